@@ -1,0 +1,45 @@
+import type { SessionState } from './session';
+
+/** Every notification the main process pushes to the window, with what it carries. */
+export interface Notifications {
+  sessionChanged: [state: SessionState];
+  updateState: [state: unknown];
+  downloadProgress: [progress: unknown];
+  examsProgress: [progress: unknown];
+  practiceProgress: [progress: unknown];
+  presenceUpdate: [presence: unknown];
+  windowSizingChanged: [sizing: unknown];
+  learnSpaceStatus: [status: unknown];
+  embeddedState: [site: string, state: unknown];
+  planJoinProgress: [progress: unknown];
+  navigate: [request: unknown];
+  notify: [news: unknown];
+  unsavedWorkCheck: [question: unknown];
+  snapshotsChanged: [snapshots: unknown];
+  learningTimeChanged: [totals: unknown];
+  versionPolicyChanged: [decision: unknown];
+  zuzChatStream: [chunk: unknown];
+}
+
+export type NotificationName = keyof Notifications;
+
+/** The channel of each notification; the order is part of the contract. */
+export const notificationChannels = {
+  sessionChanged: 'on:sessionChanged',
+  updateState: 'on:updateState',
+  downloadProgress: 'on:downloadProgress',
+  examsProgress: 'on:examsProgress',
+  practiceProgress: 'on:practiceProgress',
+  presenceUpdate: 'on:presenceUpdate',
+  windowSizingChanged: 'on:windowSizingChanged',
+  learnSpaceStatus: 'on:learnSpaceStatus',
+  embeddedState: 'on:embeddedState',
+  planJoinProgress: 'on:planJoinProgress',
+  navigate: 'on:navigate',
+  notify: 'on:notify',
+  unsavedWorkCheck: 'on:unsavedWorkCheck',
+  snapshotsChanged: 'on:snapshotsChanged',
+  learningTimeChanged: 'on:learningTimeChanged',
+  versionPolicyChanged: 'on:versionPolicyChanged',
+  zuzChatStream: 'on:zuzChatStream',
+} as const satisfies Readonly<Record<NotificationName, string>>;

@@ -1,0 +1,75 @@
+import { builtinModules } from 'node:module';
+import path from 'node:path';
+import react from '@vitejs/plugin-react';
+import { build, type InlineConfig } from 'vite';
+import { addressesFor } from './addresses';
+
+const root = path.join(import.meta.dirname, '../..');
+const out = path.join(root, 'out');
+const outside = ['electron', ...builtinModules, ...builtinModules.map((name) => `node:${name}`)];
+
+interface Options {
+  /** A build for people: the real addresses and the real pace. */
+  readonly people: boolean;
+}
+
+function settings({ people }: Options): Record<string, string> {
+  const pace = people ? { intervalMs: 1000, activeIntervalMs: 350 } : { intervalMs: 20, activeIntervalMs: 5 };
+  return {
+    __ADDRESSES__: JSON.stringify(addressesFor(people)),
+    __REQUEST_PACE__: JSON.stringify(pace),
+    'process.env.NODE_ENV': JSON.stringify('production'),
+  };
+}
+
+const quiet: InlineConfig = { root, configFile: false, logLevel: 'warn', publicDir: false };
+
+/** Scripts that run in Node: the main process with its workers, and the preload script. */
+function node(folder: string, entries: Readonly<Record<string, string>>, define: Record<string, string>): InlineConfig {
+  return {
+    ...quiet,
+    define,
+    resolve: { conditions: ['node', 'import', 'module', 'default'], mainFields: ['module', 'main'] },
+    ssr: { noExternal: true, external: ['electron'] },
+    build: {
+      ssr: true,
+      target: 'node20',
+      outDir: path.join(out, folder),
+      emptyOutDir: true,
+      minify: false,
+      sourcemap: true,
+      rolldownOptions: {
+        input: Object.fromEntries(Object.entries(entries).map(([name, file]) => [name, path.join(root, file)])),
+        external: outside,
+        output: { format: 'cjs', entryFileNames: '[name].cjs', chunkFileNames: '[name]-[hash].cjs' },
+      },
+    },
+  };
+}
+
+/** The window's page, made to load from `file:`. */
+const page = (define: Record<string, string>): InlineConfig => ({
+  ...quiet,
+  root: path.join(root, 'renderer'),
+  base: './',
+  define,
+  plugins: [react()],
+  worker: { format: 'es' },
+  build: {
+    target: 'chrome140',
+    outDir: path.join(out, 'renderer'),
+    emptyOutDir: true,
+    sourcemap: true,
+    assetsInlineLimit: 0,
+    chunkSizeWarningLimit: 4000,
+  },
+});
+
+export async function buildApp(options: Options): Promise<void> {
+  const define = settings(options);
+  await Promise.all([
+    build(node('main', { index: 'main/index.ts' }, define)),
+    build(node('preload', { preload: 'bridge/preload.ts' }, define)),
+    build(page(define)),
+  ]);
+}

@@ -1,0 +1,3 @@
+import { buildApp } from '../build/build';
+
+await buildApp({ people: process.argv.includes('--people') });

@@ -1,0 +1,29 @@
+import hooks from 'eslint-plugin-react-hooks';
+import ts from 'typescript-eslint';
+
+/** Folders that `files` may not import from, with the reason a reader sees. */
+const not = (files, folders, message) => ({
+  files,
+  rules: {
+    'no-restricted-imports': ['error', { patterns: [{ group: folders.map((folder) => `**/${folder}/**`), message }] }],
+  },
+});
+
+export default ts.config(
+  { ignores: ['out/**', '**/*.js', '**/*.mjs', '**/*.cjs', '**/*.d.ts', 'vitest.config.ts', 'playwright.config.ts'] },
+  ...ts.configs.strictTypeChecked,
+  { files: ['renderer/**'], ...hooks.configs.flat['recommended-latest'] },
+  {
+    languageOptions: { parserOptions: { projectService: true, tsconfigRootDir: import.meta.dirname } },
+    rules: {
+      '@typescript-eslint/restrict-template-expressions': ['error', { allowNumber: true }],
+      '@typescript-eslint/no-confusing-void-expression': ['error', { ignoreArrowShorthand: true }],
+      '@typescript-eslint/no-misused-promises': ['error', { checksVoidReturn: { attributes: false } }],
+    },
+  },
+  not(['renderer/**'], ['main', 'dev', 'e2e'], 'The window knows only bridge and texts.'),
+  not(['main/**'], ['renderer', 'dev', 'e2e'], 'The main process knows only bridge and texts.'),
+  not(['bridge/**'], ['main', 'renderer', 'texts', 'dev', 'e2e'], 'The bridge stands on its own.'),
+  not(['texts/**'], ['main', 'renderer', 'bridge', 'dev', 'e2e'], 'The texts stand on their own.'),
+  not(['main/ecampus/**'], ['renderer', 'dev', 'e2e', 'services'], 'The platform client knows no service.'),
+);

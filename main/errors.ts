@@ -1,0 +1,53 @@
+import { errorReasons, type AppErrorReason, type ErrorCode } from '../bridge';
+
+interface Details {
+  readonly cause?: unknown;
+  readonly reason?: AppErrorReason | undefined;
+  /** The platform's own words for a refusal. */
+  readonly ecampusMessage?: string | undefined;
+}
+
+/** Every failure that may reach the window. */
+export class AppError extends Error {
+  override readonly name: string = 'AppError';
+  readonly code: ErrorCode;
+  declare readonly reason?: AppErrorReason;
+  declare readonly ecampusMessage?: string;
+
+  constructor(code: ErrorCode, message: string, details: Details = {}) {
+    super(message, details.cause === undefined ? undefined : { cause: details.cause });
+    this.code = code;
+    if (details.reason) this.reason = details.reason;
+    if (details.ecampusMessage) this.ecampusMessage = details.ecampusMessage;
+  }
+}
+
+export class SessionChangedError extends AppError {
+  override readonly name = 'SessionChangedError';
+  constructor() {
+    super('session-changed', 'The zUdirav session changed while this was running.');
+  }
+}
+
+export class SessionExpiredError extends AppError {
+  override readonly name = 'SessionExpiredError';
+  constructor() {
+    super('session-expired', 'The zUdirav session expired while this was running.');
+  }
+}
+
+export const errorCode = (value: unknown): ErrorCode => (value instanceof AppError ? value.code : 'unknown');
+
+export const errorDetail = (value: unknown): string => (value instanceof Error ? value.message : String(value));
+
+/** The fields beside code and message, only where the failure has them. */
+export function errorSpecifics(value: unknown): { reason?: AppErrorReason; ecampusMessage?: string } {
+  if (!(value instanceof AppError)) return {};
+  return {
+    ...(value.reason ? { reason: value.reason } : {}),
+    ...(value.ecampusMessage ? { ecampusMessage: value.ecampusMessage } : {}),
+  };
+}
+
+export const isAppErrorReason = (value: unknown): value is AppErrorReason =>
+  (errorReasons as readonly unknown[]).includes(value);

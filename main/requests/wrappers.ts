@@ -1,0 +1,149 @@
+import type { IpcMainInvokeEvent } from 'electron';
+import type { IpcFailure, IpcResult, RequestName } from '../../bridge';
+import { inSession, type SessionLease, type SessionManager } from '../app/session';
+import { withPriority, type RequestPriority } from '../ecampus/lanes';
+import { AppError, errorCode, errorDetail, errorSpecifics, SessionChangedError } from '../errors';
+
+type Listener = (event: IpcMainInvokeEvent, ...args: unknown[]) => Promise<IpcResult<unknown>>;
+
+/** What answers one request, still without its name; `Data` is what the window gets. */
+export interface Answering<out Data> {
+  listener(name: RequestName): Listener;
+  /** Only for the compiler: the type of the answer. */
+  readonly data?: Data;
+}
+
+/** The answers of a feature's requests: one that is missing or answers the wrong thing does not compile. */
+export type AnswersOf<Table> = {
+  readonly [Name in keyof Table]: Answering<Table[Name] extends (...args: never[]) => infer Data ? Data : never>;
+};
+
+// What the window sent is not trusted: handlers get it as unknown values and check them.
+type Args = readonly unknown[];
+type Handler<Data> = (event: IpcMainInvokeEvent, ...args: Args) => Data | Promise<Data>;
+type SessionHandler<Data> = (lease: SessionLease, event: IpcMainInvokeEvent, ...args: Args) => Data | Promise<Data>;
+type AccountHandler<Data> = (
+  account: string,
+  lease: SessionLease,
+  event: IpcMainInvokeEvent,
+  ...args: Args
+) => Data | Promise<Data>;
+
+interface Options {
+  readonly sessions: SessionManager;
+  readonly isAppUrl: (url: string) => boolean;
+  /** Asks the platform who is signed in, where the lease does not know it. */
+  readonly readAccount: (lease: SessionLease) => Promise<string>;
+  readonly log: (text: string) => void;
+}
+
+const updateRequests: ReadonlySet<RequestName> = new Set<RequestName>([
+  'getUpdateState',
+  'applyUpdate',
+  'deferUpdate',
+  'dismissUpdateFailure',
+  'checkForUpdates',
+]);
+
+const loggedCodes: ReadonlySet<string> = new Set(['unknown', 'offline', 'ecampus-unavailable']);
+
+const priorities: Partial<Record<RequestName, RequestPriority>> = {
+  openExamPlayer: 'exam',
+  startExamAttempt: 'exam',
+  navigateExam: 'exam',
+  requestExamFinish: 'exam',
+  confirmExamFinish: 'exam',
+  cancelExamFinish: 'exam',
+  getClassNotices: 'normal',
+  getDisplayName: 'normal',
+  getDailyFeedback: 'normal',
+  fetchImage: 'normal',
+};
+export const priorityOf = (name: RequestName): RequestPriority => priorities[name] ?? 'interactive';
+
+const failure = (thrown: unknown): IpcFailure => ({
+  ok: false,
+  code: errorCode(thrown),
+  error: errorDetail(thrown),
+  ...errorSpecifics(thrown),
+});
+
+/** The three ways in which a request of the window is answered. */
+export class RequestWrappers {
+  #inFlight = 0;
+
+  constructor(private readonly options: Options) {}
+
+  /** How many requests are being answered; an update waits until there is none. */
+  get inFlight(): number {
+    return this.#inFlight;
+  }
+
+  /** Answers a request that needs no sign-in. */
+  readonly handle = <Data>(handler: Handler<Data>): Answering<Data> =>
+    this.#answering((_name, event, args) => handler(event, ...args));
+
+  /** Answers a request on the current sign-in; a result of a sign-in that ended never reaches the window. */
+  readonly handleSession = <Data>(handler: SessionHandler<Data>): Answering<Data> =>
+    this.#answering((name, event, args) => {
+      const { sessions } = this.options;
+      const lease = sessions.lease();
+      return inSession(lease, async () => {
+        if (lease.status === 'expired') {
+          throw new AppError('session-expired', 'The zUdirav session has expired; nothing was asked.');
+        }
+        try {
+          return await withPriority(priorityOf(name), async () => handler(lease, event, ...args));
+        } catch (thrown) {
+          if (errorCode(thrown) === 'session-expired' && lease.client) sessions.expire(lease.client);
+          throw thrown;
+        }
+      });
+    });
+
+  /** Answers a request about the signed-in account's own data, also while its sign-in is expired. */
+  readonly handleAccount = <Data>(handler: AccountHandler<Data>): Answering<Data> =>
+    this.#answering(async (_name, event, args) => {
+      const lease = this.options.sessions.lease();
+      const account = lease.account() ?? (await this.options.readAccount(lease));
+      const answer = await handler(account, lease, event, ...args);
+      this.assertWorkspace(lease);
+      return answer;
+    });
+
+  #answering<Data>(
+    answer: (name: RequestName, event: IpcMainInvokeEvent, args: Args) => Data | Promise<Data>,
+  ): Answering<Data> {
+    const { isAppUrl, log } = this.options;
+    return {
+      listener:
+        (name) =>
+        async (event, ...args) => {
+          if (!event.senderFrame?.url || !isAppUrl(event.senderFrame.url)) {
+            return failure(new AppError('forbidden', 'Blocked IPC call from an untrusted frame.'));
+          }
+          const counted = updateRequests.has(name) ? 0 : 1;
+          this.#inFlight += counted;
+          try {
+            return { ok: true, data: await answer(name, event, args) };
+          } catch (thrown) {
+            const envelope = failure(thrown);
+            if (loggedCodes.has(envelope.code)) log(`[IPC] ${name} failed (${envelope.code}): ${envelope.error}`);
+            return envelope;
+          } finally {
+            this.#inFlight -= counted;
+          }
+        },
+    };
+  }
+
+  assertWorkspace(lease: SessionLease): void {
+    if (this.options.sessions.state.workspace !== lease.workspace) throw new SessionChangedError();
+  }
+}
+
+/** The window names the sign-in it shows; work for another one is not begun. */
+export function assertGeneration(lease: SessionLease, generation: unknown): void {
+  if (generation !== lease.generation) throw new SessionChangedError();
+  lease.assertCurrent();
+}

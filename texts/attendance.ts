@@ -1,0 +1,3 @@
+import type { Texts } from './form';
+
+export const attendance = {} as const satisfies Texts;

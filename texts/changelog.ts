@@ -1,0 +1,8 @@
+import type { Texts } from './form';
+
+export const changelog = {
+  title: ['Was ist neu in v{{version}}?', "What's new in v{{version}}?"],
+  lead: ['Die wichtigsten Neuerungen auf einen Blick.', 'The most important changes at a glance.'],
+  earlier: ['Frühere Versionen', 'Earlier versions'],
+  done: ['Alles klar', 'Got it'],
+} as const satisfies Texts;

@@ -1,0 +1,3 @@
+import type { Texts } from './form';
+
+export const firstRun = {} as const satisfies Texts;

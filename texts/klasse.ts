@@ -1,0 +1,3 @@
+import type { Texts } from './form';
+
+export const klasse = {} as const satisfies Texts;

@@ -1,0 +1,3 @@
+import type { Texts } from './form';
+
+export const learn = {} as const satisfies Texts;

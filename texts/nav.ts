@@ -1,0 +1,33 @@
+import type { Texts } from './form';
+
+export const nav = {
+  today: ['Heute', 'Today'],
+  courses: ['Kursmaterial', 'Materials'],
+  learn: ['Lernen', 'Learn'],
+  exams: ['Prüfungen', 'Exams'],
+  berichtsheft: ['Berichtsheft', 'Report book'],
+  mail: ['Posteingang', 'Inbox'],
+  classGroup: ['Klasse', 'Class'],
+  techchat: ['Technik-Hilfe', 'Tech help'],
+  groupTraining: ['Ausbildung', 'Training'],
+  groupExchange: ['Austausch', 'Exchange'],
+  hint: {
+    new: ['{{count}} neu', '{{count}} new'],
+    newDay: ['Tag {{day}} neu', 'Day {{day}} new'],
+    newDays: ['{{count}} Tage neu', '{{count}} days new'],
+    running: ['läuft jetzt', 'open now'],
+    today: ['heute', 'today'],
+    overdue: ['überfällig', 'overdue'],
+    unsaved: ['ungespeichert', 'unsaved'],
+    noticesChanged: ['Hinweise neu', 'New notices'],
+    feedbackOpen: ['Feedback offen', 'Feedback open'],
+  },
+  unread: ['{{count}} ungelesen', '{{count}} unread'],
+  ariaAreas: ['Bereiche', 'Sections'],
+  location: ['Pfad', 'Location'],
+  backTo: ['Zurück zu {{title}}', 'Back to {{title}}'],
+  back: ['Zurück', 'Back'],
+  backTooltip: ['Zurück (Alt+←)', 'Back (Alt+←)'],
+  showPath: ['Pfad anzeigen', 'Show path'],
+  myCourses: ['Meine Kurse', 'My courses'],
+} as const satisfies Texts;

@@ -1,0 +1,5 @@
+import type { Texts } from './form';
+
+export const presence = {
+  unknown: ['Unbekannt', 'Unknown'],
+} as const satisfies Texts;

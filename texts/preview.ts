@@ -1,0 +1,3 @@
+import type { Texts } from './form';
+
+export const preview = {} as const satisfies Texts;

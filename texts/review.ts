@@ -1,0 +1,3 @@
+import type { Texts } from './form';
+
+export const review = {} as const satisfies Texts;

@@ -1,0 +1,3 @@
+import type { Texts } from './form';
+
+export const search = {} as const satisfies Texts;

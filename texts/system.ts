@@ -1,0 +1,16 @@
+import type { Texts } from './form';
+
+export const system = {
+  unresponsiveTitle: ['Tovilo reagiert gerade nicht.', 'Tovilo is not responding right now.'],
+  unresponsiveText: {
+    quit: [
+      'Deine ungespeicherten Änderungen lassen sich so nicht speichern. Geh zurück und versuche es gleich noch einmal, oder beende Tovilo ohne zu speichern.',
+      'Your unsaved changes cannot be saved like this. Go back and try again in a moment, or quit Tovilo without saving.',
+    ],
+    update: [
+      'Deine ungespeicherten Änderungen lassen sich so nicht speichern. Geh zurück und versuche es gleich noch einmal, oder installiere das Update ohne zu speichern.',
+      'Your unsaved changes cannot be saved like this. Go back and try again in a moment, or install the update without saving.',
+    ],
+  },
+  unresponsiveBack: ['Zurück', 'Back'],
+} as const satisfies Texts;

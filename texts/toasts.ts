@@ -1,0 +1,6 @@
+import type { Texts } from './form';
+
+export const toasts = {
+  dismiss: ['Meldung schließen', 'Dismiss'],
+  region: ['Meldungen', 'Alerts'],
+} as const satisfies Texts;
