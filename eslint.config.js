@@ -4,6 +4,7 @@ import ts from 'typescript-eslint';
 /** Folders that `files` may not import from, with the reason a reader sees. */
 const not = (files, folders, message) => ({
   files,
+  ignores: ['**/*.test.ts', '**/*.test.tsx'],
   rules: {
     'no-restricted-imports': ['error', { patterns: [{ group: folders.map((folder) => `**/${folder}/**`), message }] }],
   },

@@ -1,6 +1,7 @@
 import { spawnSync } from 'node:child_process';
 import path from 'node:path';
 import { buildApp } from '../build/build';
+import { takeTurn } from './turn';
 
 const root = path.join(import.meta.dirname, '../..');
 
@@ -21,6 +22,7 @@ if (all) {
 }
 if (all || units.length > 0) passed = run('vitest', 'run', ...units) && passed;
 if (all || endToEnd.length > 0) {
+  await takeTurn();
   await buildApp({ people: false });
   passed = run('playwright', 'test', ...endToEnd) && passed;
 }
