@@ -17,7 +17,7 @@ function isTaken(): boolean {
 
 /** End-to-end runs on one machine wait for each other: they share the built app and the processor. */
 export async function takeTurn(): Promise<void> {
-  for (let told = false; ; ) {
+  for (let told = false; ;) {
     try {
       mkdirSync(place);
       writeFileSync(owner, String(process.pid));
