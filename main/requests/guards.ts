@@ -1,0 +1,89 @@
+import type { ListedItem, SessionLease } from '../app/session';
+import { AppError } from '../errors';
+
+/** What the window sent is taken only when it is what the request asks for. */
+export function assertInput(valid: boolean, message: string): asserts valid {
+  if (!valid) throw new AppError('invalid-input', message);
+}
+
+export const isDigits = (value: unknown): value is string => typeof value === 'string' && /^\d+$/.test(value);
+
+export function assertRefId(value: unknown): asserts value is string {
+  assertInput(isDigits(value), 'refId must be a numeric ILIAS ref_id.');
+}
+
+/** The item that the platform listed under this id for the account on screen. */
+export function listedItem(lease: SessionLease, refId: unknown): ListedItem {
+  assertRefId(refId);
+  const item = lease.listed(refId);
+  if (!item) throw new AppError('not-found', 'Unknown item. Refresh the folder and try again.');
+  return item;
+}
+
+const mostPasses = 1000;
+
+export function assertExamAttempt(
+  refId: unknown,
+  activeId: unknown,
+  pass: unknown,
+): { readonly refId: string; readonly activeId: string; readonly pass: number } {
+  assertRefId(refId);
+  assertInput(isDigits(activeId), 'activeId must be a numeric ILIAS active_id.');
+  assertInput(
+    typeof pass === 'number' && Number.isInteger(pass) && pass >= 0 && pass <= mostPasses,
+    'pass must be a whole number from 0.',
+  );
+  return { refId, activeId, pass };
+}
+
+export function assertRequestId(value: unknown): asserts value is string {
+  assertInput(isDigits(value), 'requestId must be a numeric Berichtsheft request_id.');
+}
+
+export function assertMailId(value: unknown): asserts value is string {
+  assertInput(isDigits(value), 'mailId must be a numeric ILIAS mail_id.');
+}
+
+const mostMails = 800;
+
+/** Each id once, in the order in which they came. */
+export function mailIdList(value: unknown): readonly string[] {
+  assertInput(
+    Array.isArray(value) && value.length >= 1 && value.length <= mostMails,
+    'mailIds must be a list of 1 to 800 mail_ids.',
+  );
+  const ids = new Set<string>();
+  for (const id of value as readonly unknown[]) {
+    assertMailId(id);
+    ids.add(id);
+  }
+  return [...ids];
+}
+
+export function curriculumToken(value: unknown): string {
+  assertInput(typeof value === 'string' && /^[0-9a-f-]{36}$/.test(value), 'Invalid curriculum preview.');
+  return value;
+}
+
+const isDay = (value: unknown): value is string => {
+  if (typeof value !== 'string' || !/^\d{4}-\d{2}-\d{2}$/.test(value)) return false;
+  const date = new Date(`${value}T00:00:00Z`);
+  return !Number.isNaN(date.getTime()) && date.toISOString().startsWith(value);
+};
+
+/** A class day up to today; `today` is the calendar day in Europe/Berlin. */
+export function feedbackDate(value: unknown, today: string): string {
+  assertInput(isDay(value) && value <= today, 'Invalid class day.');
+  return value;
+}
+
+const embeddedSites = ['simpleclub', 'lernzeitkonto', 'outlook', 'techchat'] as const;
+export type EmbeddedSite = (typeof embeddedSites)[number];
+
+export function assertEmbeddedSite(value: unknown): asserts value is EmbeddedSite {
+  assertInput((embeddedSites as readonly unknown[]).includes(value), 'No such site.');
+}
+
+export function assertFeedbackEnabled(): never {
+  throw new AppError('forbidden', 'The classroom feedback is turned off.');
+}

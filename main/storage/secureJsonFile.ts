@@ -1,0 +1,130 @@
+import { rm } from 'node:fs/promises';
+import { errorDetail } from '../errors';
+import type { Log } from '../log';
+import { nameOf, SecureStorageReadError, SecureStorageUnavailableError, type SecureStorage } from './secureStorage';
+
+interface Options<Value> {
+  readonly filePath: string;
+  readonly storage: SecureStorage;
+  /** Reads the stored data; undefined when they are nothing usable. */
+  readonly parse: (data: unknown) => Value | undefined;
+  readonly log: Log;
+}
+
+/**
+ * One encrypted file with its value in memory. Changes apply in the order of their calls, each on the result of the one
+ * before. Without the operating system's secret storage the value lives in memory only.
+ *
+ * A file that cannot be read at the moment fails the call: taking it for empty would let the next save destroy it.
+ */
+export class SecureJsonFile<Value> {
+  #value: Promise<Value | undefined> | undefined;
+  #changes: Promise<unknown> = Promise.resolve();
+  #disk: Promise<unknown> = Promise.resolve();
+  #memoryOnly = false;
+  #removals = 0;
+
+  constructor(private readonly options: Options<Value>) {}
+
+  get name(): string {
+    return nameOf(this.options.filePath);
+  }
+
+  read(): Promise<Value | undefined> {
+    if (this.#value) return this.#value;
+    const loading = this.#load();
+    this.#value = loading;
+    loading.catch(() => {
+      if (this.#value === loading) this.#value = undefined;
+    });
+    return loading;
+  }
+
+  write(value: Value): Promise<boolean> {
+    return this.update(() => value);
+  }
+
+  /** Changes the value at once and saves it. Answers whether it was saved. */
+  async update(change: (value: Value | undefined) => Value): Promise<boolean> {
+    const removals = this.#removals;
+    const saving = await this.#inTurn(async () => {
+      const old = await this.read();
+      if (removals !== this.#removals) return undefined;
+      const value = change(old);
+      this.#value = Promise.resolve(value);
+      return { saved: this.#onDisk(() => this.#save(value, removals)) };
+    });
+    return saving ? saving.saved : false;
+  }
+
+  /** Changes the value only once it is saved; fails when it cannot be. The guard may throw to stop it. */
+  async transaction(change: (value: Value | undefined) => Value, guard: () => void = () => undefined): Promise<void> {
+    const removals = this.#removals;
+    const check = (): void => {
+      if (removals !== this.#removals) throw new Error('The local data were removed.');
+      guard();
+    };
+    await this.#inTurn(async () => {
+      const old = await this.read();
+      check();
+      const value = change(old);
+      await this.#onDisk(async () => {
+        check();
+        if (this.#memoryOnly) throw new SecureStorageUnavailableError();
+        await this.options.storage.encryptAndSaveAtomic(this.options.filePath, value);
+      });
+      if (removals === this.#removals) this.#value = Promise.resolve(value);
+    });
+  }
+
+  /** Forgets the value and deletes the file; changes that are still waiting come to nothing. */
+  async remove(): Promise<void> {
+    this.#removals++;
+    this.#value = Promise.resolve(undefined);
+    await this.#onDisk(() => rm(this.options.filePath, { force: true }));
+  }
+
+  async #load(): Promise<Value | undefined> {
+    const { filePath, storage, parse, log } = this.options;
+    const removals = this.#removals;
+    try {
+      const stored = await storage.readAndDecrypt(filePath);
+      if (!stored || removals !== this.#removals) return undefined;
+      const value = parse(stored.data);
+      if (value === undefined) {
+        log(`${this.name} holds no usable data; the next save replaces it.`);
+        return undefined;
+      }
+      if (stored.shouldReEncrypt) void this.update((current) => current ?? value);
+      return value;
+    } catch (failure) {
+      if (failure instanceof SecureStorageUnavailableError) this.#memoryOnly = true;
+      else if (!(failure instanceof SecureStorageReadError)) throw failure;
+      return undefined;
+    }
+  }
+
+  async #save(value: Value, removals: number): Promise<boolean> {
+    if (this.#memoryOnly || removals !== this.#removals) return false;
+    try {
+      await this.options.storage.encryptAndSave(this.options.filePath, value);
+      return true;
+    } catch (failure) {
+      if (failure instanceof SecureStorageUnavailableError) this.#memoryOnly = true;
+      else this.options.log(`${this.name} could not be saved: ${errorDetail(failure)}`);
+      return false;
+    }
+  }
+
+  #inTurn<Result>(change: () => Promise<Result>): Promise<Result> {
+    const turn = this.#changes.then(change, change);
+    this.#changes = turn;
+    return turn;
+  }
+
+  #onDisk<Result>(operation: () => Promise<Result>): Promise<Result> {
+    const turn = this.#disk.then(operation, operation);
+    this.#disk = turn;
+    return turn;
+  }
+}

@@ -1,0 +1,173 @@
+import { mkdir, mkdtemp, readdir, readFile, rename, rm, stat, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { SecureJsonFile } from './secureJsonFile';
+import { SecureStorage, type SecretBackend } from './secureStorage';
+
+const mirrored = (text: string): string => [...text].reverse().join('');
+const header = 'Tovilo:safeStorage:v1\n';
+
+/** Secrets of the user "me": the text backwards behind the user's name. */
+const secrets = (changes: Partial<SecretBackend> = {}): SecretBackend => ({
+  name: () => 'test',
+  isAvailable: () => Promise.resolve(true),
+  encrypt: (text) => Promise.resolve(Buffer.from(`me:${mirrored(text)}`)),
+  decrypt: (bytes) => {
+    const text = bytes.toString();
+    if (!text.startsWith('me:')) return Promise.reject(new Error('wrong key'));
+    return Promise.resolve({ result: mirrored(text.slice(3)), shouldReEncrypt: false });
+  },
+  ...changes,
+});
+
+let folder: string;
+let file: string;
+let logged: string[];
+
+const log = (text: string): number => logged.push(text);
+const storageWith = (backend: SecretBackend, pause: () => Promise<unknown> = () => Promise.resolve()): SecureStorage =>
+  new SecureStorage(backend, { log, pause });
+const counts = (storage = storageWith(secrets())): SecureJsonFile<number> =>
+  new SecureJsonFile({
+    filePath: file,
+    storage,
+    parse: (data) => (typeof data === 'number' ? data : undefined),
+    log,
+  });
+const plusOne = (value: number | undefined): number => (value ?? 0) + 1;
+
+beforeEach(async () => {
+  folder = await mkdtemp(path.join(tmpdir(), 'tovilo-storage-'));
+  file = path.join(folder, 'data', 'count.json');
+  logged = [];
+});
+afterEach(() => rm(folder, { recursive: true, force: true }));
+
+test('a value lies on disk encrypted, for its owner only, and comes back', async () => {
+  expect(await counts().read()).toBeUndefined();
+  expect(await counts().write(12)).toBe(true);
+  expect(await readFile(file, 'latin1')).toBe(`${header}me:21`);
+  expect((await stat(file)).mode & 0o777).toBe(0o600);
+  expect(await readdir(path.dirname(file))).toEqual(['count.json']);
+  expect(await counts().read()).toBe(12);
+});
+
+test.each([
+  ['{"plain":1}', 'it is not an encrypted file of this app'],
+  [header, 'it holds no encrypted data'],
+  [`${header}you:21`, "this account's key cannot decrypt it: written by another account or computer, or changed"],
+  [`${header}me:}`, 'its decrypted content is not JSON'],
+])('the file %j reads as empty and is replaced by the next save', async (content, reason) => {
+  await mkdir(path.dirname(file));
+  await writeFile(file, content);
+  const count = counts();
+  expect(await count.read()).toBeUndefined();
+  expect(logged).toEqual([`count.json cannot be used: ${reason}.`]);
+  expect(await count.update(plusOne)).toBe(true);
+  expect(await counts().read()).toBe(1);
+});
+
+test('a plain file is taken where the caller allows it, and wants to be encrypted', async () => {
+  await mkdir(path.dirname(file));
+  await writeFile(file, '[1]');
+  const storage = storageWith(secrets());
+  expect(await storage.readAndDecrypt(file, { allowPlaintext: true })).toEqual({ data: [1], shouldReEncrypt: true });
+});
+
+test('a file that cannot be read for a moment is waited for', async () => {
+  await counts().write(5);
+  const away = `${file}.away`;
+  await rename(file, away);
+  await mkdir(file);
+  const storage = storageWith(secrets(), async () => {
+    await rm(file, { recursive: true, force: true });
+    await rename(away, file).catch(() => undefined);
+  });
+  expect(await counts(storage).update(plusOne)).toBe(true);
+  expect(await counts().read()).toBe(6);
+});
+
+test('a file that stays unreadable fails the calls, is never overwritten, and is read afresh by the next call', async () => {
+  await counts().write(5);
+  const away = `${file}.away`;
+  await rename(file, away);
+  await mkdir(file);
+  const count = counts();
+  for (const call of [() => count.read(), () => count.update(plusOne), () => count.transaction(plusOne)]) {
+    await expect(call()).rejects.toThrow('EISDIR');
+  }
+  await rm(file, { recursive: true });
+  await rename(away, file);
+  expect(await count.update(plusOne)).toBe(true);
+  expect(await counts().read()).toBe(6);
+});
+
+test('quick changes apply one after the other', async () => {
+  const count = counts();
+  expect(await Promise.all([count.update(plusOne), count.update(plusOne), count.transaction(plusOne)])).toEqual([
+    true,
+    true,
+    undefined,
+  ]);
+  expect([await count.read(), await counts().read()]).toEqual([3, 3]);
+});
+
+test('removing stops the changes that wait, and later ones begin from nothing', async () => {
+  const count = counts();
+  await count.write(5);
+  const waiting = count.update(plusOne);
+  const transaction = count.transaction(plusOne);
+  const removing = count.remove();
+  expect(await waiting).toBe(false);
+  await expect(transaction).rejects.toThrow('The local data were removed.');
+  await removing;
+  expect(await readdir(path.dirname(file))).toEqual([]);
+  expect(await count.update(plusOne)).toBe(true);
+  expect(await counts().read()).toBe(1);
+});
+
+test('a transaction that its guard stops, or that cannot be saved, changes nothing', async () => {
+  const count = counts();
+  await count.write(5);
+  const stop = (): never => {
+    throw new Error('Another account.');
+  };
+  await expect(count.transaction(plusOne, stop)).rejects.toThrow('Another account.');
+  const failing = storageWith(secrets({ encrypt: () => Promise.reject(new Error('no')) }));
+  await expect(counts(failing).transaction(plusOne)).rejects.toThrow('no');
+  expect([await count.read(), await counts().read()]).toEqual([5, 5]);
+});
+
+test.each([
+  ['a backend that protects nothing', secrets({ name: () => 'basic_text' })],
+  ['a backend that fails', secrets({ isAvailable: () => Promise.reject(new Error('broken')) })],
+])('with %s the value lives in memory only', async (_name, backend) => {
+  const storage = storageWith(backend);
+  const count = counts(storage);
+  expect([await count.update(plusOne), await count.update(plusOne), await count.read()]).toEqual([false, false, 2]);
+  await expect(count.transaction(plusOne)).rejects.toThrow('Encryption by the operating system is not available.');
+  await counts(storage).read();
+  expect(await readdir(folder)).toEqual([]);
+  expect(logged).toEqual([
+    'Encryption by the operating system is not available: encrypted files are neither read nor written.',
+  ]);
+});
+
+test('a file of an outdated key is written again', async () => {
+  await counts().write(5);
+  const saves: string[] = [];
+  const rotated = storageWith(
+    secrets({
+      decrypt: () => Promise.resolve({ result: '5', shouldReEncrypt: true }),
+      encrypt: (text) => {
+        saves.push(text);
+        return Promise.resolve(Buffer.from(text));
+      },
+    }),
+  );
+  const count = counts(rotated);
+  expect(await count.read()).toBe(5);
+  await count.update((value) => value ?? 0);
+  expect(saves).toEqual(['5', '5']);
+});

@@ -1,0 +1,178 @@
+import { mkdir, open, readFile, rename, rm } from 'node:fs/promises';
+import path from 'node:path';
+import { errorDetail } from '../errors';
+import type { Log } from '../log';
+import { isMissing, persist, type Pause } from './persist';
+
+/** The operating system's secret storage. */
+export interface SecretBackend {
+  /** "basic_text" protects nothing and counts as no secret storage. */
+  name(): string;
+  isAvailable(): Promise<boolean>;
+  encrypt(text: string): Promise<Uint8Array>;
+  decrypt(bytes: Buffer): Promise<{ readonly result: string; readonly shouldReEncrypt: boolean }>;
+}
+
+export interface StoredData {
+  readonly data: unknown;
+  /** The file was written with a key or in a form that is out of date: save it again. */
+  readonly shouldReEncrypt: boolean;
+}
+
+export class SecureStorageUnavailableError extends Error {
+  override readonly name = 'SecureStorageUnavailableError';
+  constructor() {
+    super('Encryption by the operating system is not available.');
+  }
+}
+
+/** The file is there and readable, but nothing this app and this user can use. */
+export class SecureStorageReadError extends Error {
+  override readonly name = 'SecureStorageReadError';
+  constructor(file: string, reason: string, cause?: unknown) {
+    super(`${nameOf(file)} cannot be used: ${reason}.`, { cause });
+  }
+}
+
+interface Options {
+  readonly log: Log;
+  readonly pause?: Pause;
+}
+
+const header = Buffer.from('Tovilo:safeStorage:v1\n', 'latin1');
+const ownerOnly = 0o600;
+
+export const nameOf = (file: string): string => file.split(/[/\\]/).at(-1) || 'The file';
+
+function textOf(value: unknown): string {
+  const text = JSON.stringify(value) as string | undefined;
+  if (text === undefined) throw new TypeError('Only data with a JSON form can be saved.');
+  return text;
+}
+
+/** Keeps JSON values in files that only this user on this computer can read. */
+export class SecureStorage {
+  #temporaryFiles = 0;
+  #toldUnavailable = false;
+
+  constructor(
+    private readonly backend: SecretBackend,
+    private readonly options: Options,
+  ) {}
+
+  async isAvailable(): Promise<boolean> {
+    try {
+      return this.backend.name() !== 'basic_text' && (await this.backend.isAvailable());
+    } catch {
+      return false;
+    }
+  }
+
+  async encryptAndSave(file: string, value: unknown): Promise<void> {
+    await this.replaceFile(file, await this.#encrypt(value));
+  }
+
+  /** Like `encryptAndSave`, but never writes the file in place: it fails rather than risk half a file. */
+  async encryptAndSaveAtomic(file: string, value: unknown): Promise<void> {
+    const bytes = await this.#encrypt(value);
+    await this.#throughTemporaryFile(file, bytes);
+  }
+
+  /** The stored value; undefined when there is no file. */
+  async readAndDecrypt(
+    file: string,
+    { allowPlaintext = false }: { readonly allowPlaintext?: boolean } = {},
+  ): Promise<StoredData | undefined> {
+    await this.#requireEncryption();
+    const bytes = await persist(
+      () => readFile(file),
+      (failure) => !isMissing(failure),
+      this.options.pause,
+    ).catch((failure: unknown) => {
+      if (isMissing(failure)) return undefined;
+      throw failure;
+    });
+    if (!bytes) return undefined;
+    const refuse = (reason: string, cause?: unknown): SecureStorageReadError => {
+      const refusal = new SecureStorageReadError(file, reason, cause);
+      this.options.log(refusal.message);
+      return refusal;
+    };
+    const parse = (text: string, reason: string): unknown => {
+      try {
+        return JSON.parse(text);
+      } catch {
+        throw refuse(reason);
+      }
+    };
+    if (!bytes.subarray(0, header.length).equals(header)) {
+      if (!allowPlaintext) throw refuse('it is not an encrypted file of this app');
+      return { data: parse(bytes.toString('utf8'), 'it is neither encrypted nor JSON'), shouldReEncrypt: true };
+    }
+    const secret = bytes.subarray(header.length);
+    if (secret.length === 0) throw refuse('it holds no encrypted data');
+    const decrypted = await this.backend.decrypt(secret).catch((cause: unknown) => {
+      throw refuse("this account's key cannot decrypt it: written by another account or computer, or changed", cause);
+    });
+    return {
+      data: parse(decrypted.result, 'its decrypted content is not JSON'),
+      shouldReEncrypt: decrypted.shouldReEncrypt,
+    };
+  }
+
+  /** Puts the bytes in the file's place as a whole; only where that cannot be done it writes the file directly. */
+  async replaceFile(file: string, bytes: Uint8Array): Promise<void> {
+    try {
+      await this.#throughTemporaryFile(file, bytes);
+    } catch (failure) {
+      if (!(failure instanceof RenameError)) throw failure;
+      await writeWhole(file, bytes);
+    }
+  }
+
+  async #throughTemporaryFile(file: string, bytes: Uint8Array): Promise<void> {
+    const temporary = `${file}.${process.pid}-${++this.#temporaryFiles}.tmp`;
+    await mkdir(path.dirname(file), { recursive: true });
+    try {
+      await writeWhole(temporary, bytes);
+      await persist(() => rename(temporary, file), isHeld, this.options.pause).catch((cause: unknown) => {
+        throw new RenameError(`${nameOf(file)} could not be replaced: ${errorDetail(cause)}`, { cause });
+      });
+    } finally {
+      await rm(temporary, { force: true });
+    }
+  }
+
+  async #encrypt(value: unknown): Promise<Uint8Array> {
+    await this.#requireEncryption();
+    return Buffer.concat([header, await this.backend.encrypt(textOf(value))]);
+  }
+
+  async #requireEncryption(): Promise<void> {
+    if (await this.isAvailable()) return;
+    if (!this.#toldUnavailable) {
+      this.#toldUnavailable = true;
+      this.options.log(
+        'Encryption by the operating system is not available: encrypted files are neither read nor written.',
+      );
+    }
+    throw new SecureStorageUnavailableError();
+  }
+}
+
+class RenameError extends Error {}
+
+/** Another program, a virus scanner for example, has the file open. */
+const isHeld = (failure: unknown): boolean =>
+  failure instanceof Error && 'code' in failure && ['EPERM', 'EACCES', 'EBUSY'].includes(String(failure.code));
+
+/** On disk when it returns: a file that is renamed before its content is written may be empty after a power cut. */
+async function writeWhole(file: string, bytes: Uint8Array): Promise<void> {
+  const handle = await open(file, 'w', ownerOnly);
+  try {
+    await handle.writeFile(bytes);
+    await handle.sync();
+  } finally {
+    await handle.close();
+  }
+}
