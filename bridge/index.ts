@@ -1,4 +1,15 @@
 export type { Api } from './api';
+export {
+  colourSchemes,
+  unsavedWorkAnswers,
+  type AppInfo,
+  type ColourScheme,
+  type LeaveAction,
+  type UnsavedWorkAnswer,
+  type UnsavedWorkCheck,
+  type VersionPolicyDecision,
+  type WindowSizingState,
+} from './app';
 export { notificationChannels, type NotificationName, type Notifications } from './notifications';
 export { requestChannels, type RequestName, type Requests } from './requests';
 export {

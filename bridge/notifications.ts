@@ -1,3 +1,4 @@
+import type { UnsavedWorkCheck, VersionPolicyDecision, WindowSizingState } from './app';
 import type { SessionState } from './session';
 
 /** Every notification the main process pushes to the window, with what it carries. */
@@ -8,16 +9,16 @@ export interface Notifications {
   examsProgress: [progress: unknown];
   practiceProgress: [progress: unknown];
   presenceUpdate: [presence: unknown];
-  windowSizingChanged: [sizing: unknown];
+  windowSizingChanged: [sizing: WindowSizingState];
   learnSpaceStatus: [status: unknown];
   embeddedState: [site: string, state: unknown];
   planJoinProgress: [progress: unknown];
   navigate: [request: unknown];
   notify: [news: unknown];
-  unsavedWorkCheck: [question: unknown];
+  unsavedWorkCheck: [question: UnsavedWorkCheck];
   snapshotsChanged: [snapshots: unknown];
   learningTimeChanged: [totals: unknown];
-  versionPolicyChanged: [decision: unknown];
+  versionPolicyChanged: [decision: VersionPolicyDecision];
   zuzChatStream: [chunk: unknown];
 }
 

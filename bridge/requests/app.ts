@@ -1,25 +1,35 @@
-import type { SessionState } from '../session';
+import type {
+  AppInfo,
+  ColourScheme,
+  UnsavedWorkAnswer,
+  UnsavedWorkCheck,
+  VersionPolicyDecision,
+  WindowSizingState,
+} from '../app';
 import type { ChannelsOf, Unbuilt } from '../contract';
+import type { SessionState } from '../session';
 
 export interface AppRequests {
+  /** Answers once the person has signed in on the platform's own page. */
   login(): null;
   getSession(): SessionState;
-  getAppInfo: Unbuilt;
-  getVersionPolicy: Unbuilt;
+  getAppInfo(): AppInfo;
+  getVersionPolicy(): VersionPolicyDecision;
   checkForUpdates: Unbuilt;
   getUpdateState: Unbuilt;
   applyUpdate: Unbuilt;
   deferUpdate: Unbuilt;
   dismissUpdateFailure: Unbuilt;
-  openExternal: Unbuilt;
-  signOut: Unbuilt;
-  deleteLocalData: Unbuilt;
-  answerUnsavedWorkCheck: Unbuilt;
-  setUnsavedWork: Unbuilt;
+  /** Opens an https address in the system's browser. */
+  openExternal(url: string): null;
+  signOut(): null;
+  deleteLocalData(): null;
+  answerUnsavedWorkCheck(id: UnsavedWorkCheck['id'], answer: UnsavedWorkAnswer): null;
+  setUnsavedWork(unsaved: boolean): null;
   setLanguage(language: 'de' | 'en'): null;
-  setNativeTheme: Unbuilt;
-  getWindowSizing: Unbuilt;
-  changeWindowSizing: Unbuilt;
+  setNativeTheme(scheme: ColourScheme): null;
+  getWindowSizing(): WindowSizingState;
+  changeWindowSizing(action: 'toggle-fullscreen'): WindowSizingState;
   getPresence: Unbuilt;
   setPresenceEnabled: Unbuilt;
   getLearnSpaceStatus: Unbuilt;

@@ -5,18 +5,18 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { SecureJsonFile } from './secureJsonFile';
 import { SecureStorage, type SecretBackend } from './secureStorage';
 
-const mirrored = (text: string): string => [...text].reverse().join('');
+const hex = (text: string): string => Buffer.from(text).toString('hex');
 const header = 'Tovilo:safeStorage:v1\n';
 
-/** Secrets of the user "me": the text backwards behind the user's name. */
+/** Secrets of the user "me": the text in hexadecimal behind the user's name. */
 const secrets = (changes: Partial<SecretBackend> = {}): SecretBackend => ({
   name: () => 'test',
   isAvailable: () => Promise.resolve(true),
-  encrypt: (text) => Promise.resolve(Buffer.from(`me:${mirrored(text)}`)),
+  encrypt: (text) => Promise.resolve(Buffer.from(`me:${hex(text)}`)),
   decrypt: (bytes) => {
     const text = bytes.toString();
     if (!text.startsWith('me:')) return Promise.reject(new Error('wrong key'));
-    return Promise.resolve({ result: mirrored(text.slice(3)), shouldReEncrypt: false });
+    return Promise.resolve({ result: Buffer.from(text.slice(3), 'hex').toString(), shouldReEncrypt: false });
   },
   ...changes,
 });
@@ -47,7 +47,7 @@ afterEach(() => rm(folder, { recursive: true, force: true }));
 test('a value lies on disk encrypted, for its owner only, and comes back', async () => {
   expect(await counts().read()).toBeUndefined();
   expect(await counts().write(12)).toBe(true);
-  expect(await readFile(file, 'latin1')).toBe(`${header}me:21`);
+  expect(await readFile(file, 'latin1')).toBe(`${header}me:${hex('12')}`);
   expect((await stat(file)).mode & 0o777).toBe(0o600);
   expect(await readdir(path.dirname(file))).toEqual(['count.json']);
   expect(await counts().read()).toBe(12);
@@ -56,8 +56,11 @@ test('a value lies on disk encrypted, for its owner only, and comes back', async
 test.each([
   ['{"plain":1}', 'it is not an encrypted file of this app'],
   [header, 'it holds no encrypted data'],
-  [`${header}you:21`, "this account's key cannot decrypt it: written by another account or computer, or changed"],
-  [`${header}me:}`, 'its decrypted content is not JSON'],
+  [
+    `${header}you:${hex('12')}`,
+    "this account's key cannot decrypt it: written by another account or computer, or changed",
+  ],
+  [`${header}me:${hex('}')}`, 'its decrypted content is not JSON'],
 ])('the file %j reads as empty and is replaced by the next save', async (content, reason) => {
   await mkdir(path.dirname(file));
   await writeFile(file, content);
