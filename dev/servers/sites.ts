@@ -1,0 +1,23 @@
+import { ecampus } from './ecampus';
+import { login } from './others/login';
+import type { World } from './world';
+
+/** One server, by what it answers. */
+export type Site = (request: Request, world: World) => Response | Promise<Response>;
+
+/** A place whose capability is still to come: it says so instead of pretending. */
+const empty: Site = () => new Response('Nothing is here yet.', { status: 404 });
+
+/** Every host name that the local servers answer for. */
+export const sites: Readonly<Record<string, Site>> = {
+  'zudirav.test': ecampus,
+  'login.test': login,
+  'tovilo.test': empty,
+  'update.test': empty,
+  'content.test': empty,
+  'presence.test': empty,
+  'weather.test': empty,
+  'graph.test': empty,
+  'simpleclub.test': empty,
+  'techchat.test': empty,
+};

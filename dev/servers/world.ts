@@ -1,0 +1,40 @@
+import { Controls } from './ecampus/controls';
+import { fillRepository } from './life/courses';
+import { Mailboxes } from './life/mailboxes';
+import { fillMailboxes } from './life/mails';
+import { People } from './life/people';
+import { Repository } from './life/repository';
+import { Passes, SignIns } from './life/signIns';
+
+/** All that the servers know. Tests read and change it while the app runs. */
+export interface World {
+  readonly people: People;
+  readonly signIns: SignIns;
+  readonly passes: Passes;
+  readonly repository: Repository;
+  readonly mailboxes: Mailboxes;
+  readonly controls: Controls;
+  /** How the platform is set up. */
+  readonly platform: {
+    /** Courses and folders as lists or as tiles. */
+    view: 'list' | 'tiles';
+    /** What somebody gets who is not signed in: a way to the sign-in page, or its form in place of the page. */
+    signedOut: 'redirect' | 'form';
+  };
+}
+
+export function makeWorld(): World {
+  const now = new Date();
+  const world: World = {
+    people: new People(),
+    signIns: new SignIns(),
+    passes: new Passes(),
+    repository: new Repository(() => new Date()),
+    mailboxes: new Mailboxes(),
+    controls: new Controls(),
+    platform: { view: 'list', signedOut: 'redirect' },
+  };
+  fillRepository(world.repository, world.people, now);
+  fillMailboxes(world.mailboxes, world.people, now);
+  return world;
+}
