@@ -68,7 +68,7 @@ const page = (define: Record<string, string>): InlineConfig => ({
 export async function buildApp(options: Options): Promise<void> {
   const define = settings(options);
   await Promise.all([
-    build(node('main', { index: 'main/index.ts' }, define)),
+    build(node('main', { index: 'main/index.ts', docxWorker: 'main/workers/docx.ts' }, define)),
     build(node('preload', { preload: 'bridge/preload.ts' }, define)),
     build(page(define)),
   ]);
