@@ -1,3 +1,35 @@
 import type { Texts } from './form';
 
-export const attendance = {} as const satisfies Texts;
+export const attendance = {
+  title: ['Lern- und Anwesenheitskalender', 'Learning and attendance calendar'],
+  ap1: ['IHK AP1', 'IHK part 1'],
+  ap2: ['IHK AP2', 'IHK part 2'],
+  internship: ['Praktikumsbeginn', 'Internship start'],
+  daysLeft_one: ['Noch {{count}} Tag', '{{count}} day left'],
+  daysLeft_other: ['Noch {{count}} Tage', '{{count}} days left'],
+  today: ['Heute', 'Today'],
+  past: ['Termin vorbei', 'Date passed'],
+  noDate: ['Kein Datum im Plan', 'No date in the plan'],
+  planDates: [
+    'Termine laut Kursablaufplan. IHK-Termine können abweichen.',
+    'Dates from the course plan. IHK dates may change.',
+  ],
+  noPlan: ['Importiere deinen Kursablaufplan, um die Termine zu sehen.', 'Import your course plan to see these dates.'],
+  openMonth: ['Monatsübersicht', 'Monthly overview'],
+  prevMonth: ['Vorheriger Monat', 'Previous month'],
+  nextMonth: ['Nächster Monat', 'Next month'],
+  activityMark: ['Lernaktivität erfasst', 'Learning activity recorded'],
+  presentMark: ['Anwesenheit selbst eingetragen', 'Attendance marked by you'],
+  checkedCount_one: ['{{count}} Tag selbst eingetragen', '{{count}} day marked'],
+  checkedCount_other: ['{{count}} Tage selbst eingetragen', '{{count}} days marked'],
+  activityCount_one: ['{{count}} Lerntag', '{{count}} learning day'],
+  activityCount_other: ['{{count}} Lerntage', '{{count}} learning days'],
+  duration: ['Lernzeit {{time}}', 'Learning time {{time}}'],
+  noActivity: ['Keine Lernzeit erfasst', 'No learning time recorded'],
+  markPresent: ['Anwesenheit eintragen', 'Mark attendance'],
+  saveFailed: ['Der Eintrag konnte nicht gespeichert werden.', 'The attendance entry could not be saved.'],
+  localOnly: [
+    'Lernzeit und deine Anwesenheitseinträge bleiben auf diesem Gerät.',
+    'Your learning time and attendance entries stay on this device.',
+  ],
+} as const satisfies Texts;

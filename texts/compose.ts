@@ -1,6 +1,11 @@
 import type { Texts } from './form';
 
 export const compose = {
+  field: {
+    to: ['An', 'To'],
+    cc: ['Cc', 'Cc'],
+    bcc: ['Bcc', 'Bcc'],
+  },
   notALoginPick: [
     '„{{text}}“ ist kein Benutzername. Wähle einen Vorschlag aus der Liste.',
     '“{{text}}” is not a username. Pick a suggestion from the list.',
@@ -49,13 +54,24 @@ export const compose = {
     'Du findest ihn in zUdirav im Ordner „Entwürfe“.',
     'You find it in zUdirav in the “Entwürfe” (drafts) folder.',
   ],
+  ccHint: ['Kopie an weitere Empfänger', 'Copy to more recipients'],
+  bccHint: ['Blindkopie, für andere Empfänger nicht sichtbar', 'Blind copy, not visible to other recipients'],
   statusSending: ['Wird über zUdirav gesendet…', 'Sending through zUdirav…'],
   statusSaving: ['Wird in zUdirav gespeichert…', 'Saving in zUdirav…'],
   shortcut: ['Strg + Enter sendet', 'Ctrl + Enter sends'],
+  newMessage: ['Neue Nachricht', 'New message'],
+  subject: ['Betreff', 'Subject'],
   bookFailed: [
     'Das Adressbuch deiner Gruppe konnte nicht geladen werden. Benutzernamen kannst du trotzdem eingeben.',
     "Your group's address book could not be loaded. You can still enter usernames.",
   ],
+  messagePlaceholder: ['Schreib deine Nachricht …', 'Write your message …'],
+  draftHint: [
+    'Legt die Nachricht in zUdirav im Ordner „Entwürfe“ ab',
+    'Stores the message in zUdirav in the “Entwürfe” (drafts) folder',
+  ],
+  saveDraft: ['Als Entwurf speichern', 'Save as draft'],
+  send: ['Senden', 'Send'],
   discardTitle: ['Nachricht verwerfen?', 'Discard message?'],
   discardText: [
     'Was du geschrieben hast, geht verloren. Mit „Als Entwurf speichern“ legst du die Nachricht stattdessen in zUdirav unter „Entwürfe“ ab.',

@@ -1,3 +1,271 @@
 import type { Texts } from './form';
 
-export const firstRun = {} as const satisfies Texts;
+export const firstRun = {
+  focusedSearch: [
+    'Gezielte Suche im gewählten Kurs. Weitere Ablagen werden nur auf Wunsch durchsucht.',
+    'Focused search in your selected course. Other folders are searched only on request.',
+  ],
+  extendSearch: ['Weitere Ablagen durchsuchen', 'Search other folders'],
+  showOtherPdfs: ['Andere PDFs anzeigen ({{count}})', 'Show other PDFs ({{count}})'],
+  hideOtherPdfs: ['Andere PDFs ausblenden', 'Hide other PDFs'],
+  progress: ['Schritt {{current}} von {{total}}', 'Step {{current}} of {{total}}'],
+  progressLabel: ['Einrichtungsschritte', 'Setup steps'],
+  steps: {
+    welcome: ['Willkommen', 'Welcome'],
+    course: ['Kurs', 'Course'],
+    selection: ['Kursplan', 'Schedule'],
+    review: ['Prüfen', 'Review'],
+    connections: ['Verbindungen', 'Connections'],
+    preferences: ['Anpassen', 'Personalize'],
+    done: ['Bereit', 'Ready'],
+  },
+  titles: {
+    welcome: ['Willkommen bei Tovilo', 'Welcome to Tovilo'],
+    course: ['Wähle deinen Kurs', 'Choose your course'],
+    selection: ['Dein Kursablaufplan', 'Your course schedule'],
+    review: ['Überprüfe deinen Kursablaufplan', 'Review your course schedule'],
+    connections: ['Deine Verbindungen', 'Your connections'],
+    preferences: ['Mach Tovilo zu deinem', 'Make Tovilo yours'],
+    done: ['Tovilo ist bereit', 'Tovilo is ready'],
+  },
+  leads: {
+    welcome: [
+      'Wir richten Tovilo gemeinsam ein. Du entscheidest bei jedem Schritt und kannst jederzeit später weitermachen.',
+      'Let’s set up Tovilo together. You decide at every step and can continue later at any time.',
+    ],
+    course: [
+      'Diese Kurse sind über dein angemeldetes zUdirav-Konto erreichbar. Wähle den Kurs, für den du einen Plan einrichten möchtest.',
+      'These courses are accessible through your signed-in zUdirav account. Choose the course you want to set up.',
+    ],
+    selection: [
+      'Wir haben folgende Kursablaufpläne gefunden. Welchen möchtest du deinem Kurs zuordnen?',
+      'We found the following possible course schedules. Which would you like to assign to your course?',
+    ],
+    review: [
+      'Wir haben deinen ausgewählten Kursablaufplan gefunden. Bitte überprüfe die Angaben, bevor wir ihn deinem Kurs zuordnen.',
+      'We found your selected course schedule. Please check the information before assigning it to your course.',
+    ],
+    connections: [
+      'Öffne die Dienste, die du nutzen möchtest. Die Anmeldung erfolgt ausschließlich auf der offiziellen Seite des Anbieters.',
+      'Open the services you want to use. Sign in only on the provider’s official page.',
+    ],
+    preferences: [
+      'Diese Angaben sind freiwillig. Deinen offiziellen zUdirav-Namen ändern wir hier nicht.',
+      'These details are optional. Your official zUdirav account name stays the same.',
+    ],
+    done: [
+      'Alle übernommenen Angaben bleiben deinem Konto und deinem ausgewählten Kurs zugeordnet.',
+      'All confirmed information stays scoped to your account and selected course.',
+    ],
+  },
+  offerTitle: ['Möchtest du deine Einrichtung vervollständigen?', 'Would you like to complete your setup?'],
+  start: ['Einrichtung starten', 'Start setup'],
+  later: ['Später einrichten', 'Set up later'],
+  resume: ['Einrichtung fortsetzen', 'Resume setup'],
+  next: ['Weiter', 'Next'],
+  back: ['Zurück', 'Back'],
+  finish: ['Einrichtung abschließen', 'Finish setup'],
+  close: ['Zu Tovilo', 'Go to Tovilo'],
+  welcomeCourse: ['Dein Kurs. Dein Plan. Dein Überblick.', 'Your course. Your schedule. Your overview.'],
+  welcomePrivacy: [
+    'Wir suchen in deinen zugänglichen Kursen nach möglichen Plänen. Du wählst das Dokument und prüfst alle erkannten Angaben vor der Übernahme. Deine Daten bleiben auf diesem Computer.',
+    'We look for possible schedules in your accessible courses. You choose the document and review the extracted information before importing it. Your data stays on this computer.',
+  ],
+  existingUser: [
+    'Deine vorhandenen Einstellungen und Daten bleiben erhalten. Dieser Assistent ist freiwillig.',
+    'Your existing settings and data are preserved. This assistant is optional.',
+  ],
+  language: ['Sprache', 'Language'],
+  courseLabel: ['Kurs', 'Course'],
+  courseReference: ['zUdirav-Referenz {{id}}', 'zUdirav reference {{id}}'],
+  savedCourse: [
+    'Zuletzt bestätigter Kurs: {{title}}. Du kannst dafür auch offline eine lokale PDF auswählen.',
+    'Last confirmed course: {{title}}. You can also import a local PDF for it offline.',
+  ],
+  manualCourse: ['Kursbezeichnung für einen lokalen Plan', 'Course name for a local schedule'],
+  createLocalCourse: ['Lokalen Kurs anlegen', 'Create local course'],
+  localCourseHint: [
+    'Wenn zUdirav nicht erreichbar ist, kannst du einen eigenen Kursnamen für den lokalen PDF-Import verwenden. Es wird kein Kurs bei ZUZ angelegt.',
+    'If zUdirav is unavailable, choose your own course name for a local PDF import. This does not create a course at ZUZ.',
+  ],
+  noCourses: [
+    'Wir konnten gerade keine Kurse ermitteln. Versuche es erneut oder richte den Plan später ein.',
+    'We could not find your courses right now. Try again or set up your schedule later.',
+  ],
+  retry: ['Erneut versuchen', 'Try again'],
+  discoveryFailed: [
+    'Die Kurssuche ist gerade nicht verfügbar. Du kannst einen lokalen Kursplan importieren oder später weitermachen.',
+    'Course discovery is unavailable. You can import a local schedule or continue later.',
+  ],
+  partial: [
+    'Die Suche ist unvollständig. Manche Ordner waren nicht erreichbar oder die Suchgrenze wurde erreicht. Weitere Pläne können vorhanden sein.',
+    'The search is incomplete. Some folders were unavailable or the search limit was reached. There may be additional schedules.',
+  ],
+  noPlans: [
+    'Für diesen Kurs haben wir noch keinen möglichen Plan gefunden. Du kannst eine eigene PDF auswählen oder diesen Schritt überspringen.',
+    'We have not found a possible schedule for this course. Choose your own PDF or skip this step.',
+  ],
+  choosePlan: ['Mögliche Kursablaufpläne', 'Possible course schedules'],
+  metadataUnknown: ['Keine weiteren Metadaten verfügbar', 'No additional metadata available'],
+  matchHint: [
+    'Hinweis aus Name oder Kurskontext; bitte persönliche Zuordnung prüfen.',
+    'Hint from the name or course context; please check that this schedule applies to you.',
+  ],
+  otherPdf: [
+    'Weiteres Dokument aus diesem Kurs; der Inhalt ist noch ungeprüft.',
+    'Another document from this course; its content has not been checked yet.',
+  ],
+  localPdf: ['Eigene PDF importieren', 'Import a local PDF'],
+  none: ['Keiner davon', 'None of these'],
+  preview: ['Auswahl prüfen', 'Review selection'],
+  backSelection: ['Zurück zur Auswahl', 'Back to selection'],
+  originalPdf: ['Original-PDF ansehen', 'View original PDF'],
+  hidePdf: ['PDF ausblenden', 'Hide PDF'],
+  file: ['Datei', 'File'],
+  account: ['Angemeldetes Konto', 'Signed-in account'],
+  source: ['Quelle', 'Source'],
+  issued: ['Dokumentstand', 'Document date'],
+  localSource: ['Lokal ausgewählte PDF', 'Locally selected PDF'],
+  unknown: ['Nicht angegeben', 'Not specified'],
+  extractedTable: ['Alle aus der PDF erkannten Einträge', 'All entries extracted from the PDF'],
+  existingTable: ['Bisherige Zuordnung', 'Previous assignment'],
+  proposedTable: ['Zuordnung nach der Übernahme', 'Assignment after import'],
+  beforeAfter: ['Vorher/Nachher vergleichen · {{name}}', 'Compare before and after · {{name}}'],
+  savedPlan: ['Gespeicherten Plan prüfen · {{name}}', 'Review saved schedule · {{name}}'],
+  useSaved: ['Diesen bestätigten Plan verwenden', 'Use this confirmed schedule'],
+  table: {
+    from: ['Von', 'From'],
+    to: ['Bis', 'To'],
+    code: ['Kürzel', 'Code'],
+    module: ['Modul / Eintrag', 'Module / entry'],
+    days: ['Tage', 'Days'],
+    exam: ['Prüfung', 'Examination'],
+  },
+  warnings: ['Bitte genau prüfen', 'Please check carefully'],
+  row: ['Quellzeile {{number}}', 'Source row {{number}}'],
+  warning: {
+    'invalid-row': [
+      'Diese Quellzeile konnte nicht sicher übernommen werden.',
+      'This source row could not be imported reliably.',
+    ],
+    'ambiguous-date': [
+      'Ein Datum fehlt, ist ungültig oder passt nicht zum Zeitraum.',
+      'A date is missing, invalid, or outside the date range.',
+    ],
+    'missing-title': [
+      'Ein Titel fehlt. Das Kürzel wird angezeigt; bitte Original prüfen.',
+      'A title is missing. The code is displayed; please check the original.',
+    ],
+    'missing-issued': ['Kein eindeutiger Dokumentstand erkannt.', 'No reliable document date was found.'],
+    'no-exams': [
+      'Keine sicheren Prüfungstermine erkannt. Es werden keine ergänzt.',
+      'No reliable examination dates were found. None will be added.',
+    ],
+    overlap: ['Einträge überschneiden sich zeitlich.', 'Some entries have overlapping date ranges.'],
+    preserved: [
+      'Vorhandene oder manuell geänderte Angaben bleiben erhalten. Bitte die resultierende Zuordnung prüfen.',
+      'Existing or manually corrected values are preserved. Please review the resulting assignment.',
+    ],
+  },
+  duplicate: [
+    'Dieses Dokument ist diesem Kurs bereits zugeordnet. Es wird kein zweiter Import angelegt.',
+    'This document is already assigned to this course. No duplicate import will be created.',
+  ],
+  protection: [
+    'Vorhandene manuelle Korrekturen und alle Berichtsheft-Einträge bleiben erhalten. Bei älteren Plänen ohne Vergleichsquelle behandeln wir bestehende Angaben vorsichtig als Korrekturen.',
+    'Existing manual corrections and all training reports are preserved. For older schedules without a source comparison, existing entries are treated conservatively as corrections.',
+  ],
+  replace: [
+    'Ich bestätige die Aktualisierung der bestehenden Zuordnung gemäß Vorher/Nachher-Vorschau.',
+    'I confirm the update to the existing assignment shown in the before/after comparison.',
+  ],
+  acknowledge: [
+    'Ich habe die Warnungen und unsicheren Angaben mit der Original-PDF geprüft.',
+    'I have checked the warnings and uncertain entries against the original PDF.',
+  ],
+  import: ['Kursplan übernehmen', 'Use course schedule'],
+  importSuccess: [
+    'Dein Kursablaufplan wurde eingerichtet. Du kannst ihn jederzeit unter Einstellungen → Profil & Verbindungen aktualisieren.',
+    'Your course schedule is set up. You can update it at any time under Settings → Profile & Connections.',
+  ],
+  working: ['Wird vorbereitet …', 'Preparing …'],
+  connectionUnknown: [
+    'Anmeldestatus nicht verifiziert. Das Öffnen der Seite bestätigt keine Verbindung.',
+    'Sign-in status is unverified. Opening the page does not confirm a connection.',
+  ],
+  openService: ['Dienst öffnen', 'Open service'],
+  browser: ['Im Browser öffnen', 'Open in browser'],
+  connectionsOptional: [
+    'Alle Verbindungen sind optional. Du kannst sie jederzeit später einrichten.',
+    'All connections are optional. You can set them up later at any time.',
+  ],
+  name: ['Bevorzugter Anzeigename', 'Preferred display name'],
+  nameHint: [
+    'Nur lokal für dieses Konto. Dein offizieller zUdirav-Kontoname bleibt erhalten.',
+    'Local to this account. Your official zUdirav account name is preserved.',
+  ],
+  theme: ['Darstellung', 'Appearance'],
+  themes: {
+    light: ['Hell', 'Light'],
+    dark: ['Dunkel', 'Dark'],
+    system: ['Wie das System', 'Follow system'],
+  },
+  weather: ['Wetter anzeigen', 'Show weather'],
+  notifications: ['Desktop-Benachrichtigungen zulassen', 'Allow desktop notifications'],
+  ai: ['KI-Lernhilfen bei eigener Auswahl nutzen', 'Use AI learning tools when I choose to'],
+  aiHint: [
+    'Die Einrichtung sendet keine Kurspläne, Nachrichten oder personenbezogenen Daten an einen KI-Anbieter. Jede Nutzung beginnt mit deiner eigenen Aktion.',
+    'Setup sends no schedules, messages, or personal data to an AI provider. Every use starts with your own action.',
+  ],
+  ready: ['Du kannst loslegen', 'You’re ready to go'],
+  doneHint: [
+    'Kurse, Verbindungen und deine Einrichtung findest du unter Einstellungen → Profil & Verbindungen. Den Rundgang startest du jederzeit unter Hilfe & Tipps erneut.',
+    'Find courses, connections, and setup under Settings → Profile & Connections. Restart the tour at any time under Help & Tips.',
+  ],
+  tour: ['Tovilo kennenlernen', 'Get to know Tovilo'],
+  settingsTitle: ['Profil & Verbindungen', 'Profile & Connections'],
+  settingsHint: [
+    'Kurs wählen, Kursplan prüfen, Dienste öffnen oder den Assistenten erneut starten.',
+    'Choose a course, review a schedule, open services, or restart the assistant.',
+  ],
+  helpTitle: ['Hilfe & Tipps', 'Help & Tips'],
+  helpHint: [
+    'Lerne die wichtigsten Bereiche kennen. Du kannst den Rundgang jederzeit beenden.',
+    'Explore the main areas. You can leave the tour at any time.',
+  ],
+  unavailable: [
+    'Das hat gerade nicht geklappt. Du kannst es erneut versuchen oder später weitermachen.',
+    'That did not work right now. You can try again or continue later.',
+  ],
+  saveFailed: [
+    'Die Änderung konnte nicht sicher gespeichert werden. Die bisherige Zuordnung bleibt erhalten.',
+    'The change could not be saved safely. Your previous assignment is preserved.',
+  ],
+  parseFailed: [
+    'Die PDF konnte nicht vollständig als Kursplan gelesen werden. Wähle ein anderes Dokument oder importiere eine lokale PDF.',
+    'The PDF could not be fully read as a schedule. Choose another document or import a local PDF.',
+  ],
+  previewFailed: [
+    'Die Original-PDF konnte nicht angezeigt werden. Gehe zurück zur Auswahl und prüfe das Dokument erneut.',
+    'The original PDF could not be displayed. Return to selection and review the document again.',
+  ],
+  importFailed: [
+    'Die Zuordnung wurde nicht übernommen. Prüfe den Plan erneut; möglicherweise hat sich die gespeicherte Zuordnung geändert.',
+    'The assignment was not imported. Review the schedule again; the saved assignment may have changed.',
+  ],
+  serviceFailed: [
+    'Der Dienst konnte gerade nicht geöffnet werden. Du kannst ihn später unter Verbindungen erreichen.',
+    'The service could not be opened. You can access it later under Connections.',
+  ],
+  nameFailed: [
+    'Der Anzeigename konnte nicht übernommen werden. Bitte prüfe die Eingabe oder verwende den zUdirav-Namen.',
+    'The display name could not be saved. Check it or use your zUdirav name.',
+  ],
+  brandVariant: ['Einrichtung', 'Setup'],
+  changedEntry: ['Abweichend – bitte vergleichen', 'Changed — please compare'],
+  uncertainEntry: ['Unsicher – Original prüfen', 'Uncertain — check the original'],
+  unknownDocument: [
+    'Dateityp nicht angegeben; wird nach deiner Auswahl geprüft.',
+    'File type not specified; checked after you select it.',
+  ],
+} as const satisfies Texts;

@@ -1,6 +1,65 @@
 import type { Texts } from './form';
 
 export const help = {
+  areas: {
+    general: ['Tovilo allgemein', 'Tovilo in general'],
+  },
+  articles: {
+    start: {
+      title: ['Erste Schritte', 'Getting started'],
+    },
+    navigation: {
+      title: ['Seitenleiste und obere Leiste', 'Sidebar and top bar'],
+    },
+    shortcuts: {
+      title: ['Tastenkürzel', 'Keyboard shortcuts'],
+    },
+    notifications: {
+      title: ['Benachrichtigungen und Glocke', 'Notifications and the bell'],
+    },
+    privacy: {
+      title: ['Deine Daten auf diesem PC', 'Your data on this PC'],
+    },
+    today: {
+      title: ['Heute im Überblick', 'Today at a glance'],
+    },
+    class: {
+      title: ['Deine Klasse', 'Your class'],
+    },
+    courses: {
+      title: ['Kursmaterial finden', 'Finding course materials'],
+    },
+    preview: {
+      title: ['Vorschau und Herunterladen', 'Preview and download'],
+    },
+    learn: {
+      title: ['Lernen mit simpleclub', 'Learning with simpleclub'],
+    },
+    exams: {
+      title: ['Prüfungen und Ergebnisse', 'Exams and results'],
+    },
+    berichtsheft: {
+      title: ['Wochenbericht ausfüllen', 'Filling in a weekly report'],
+    },
+    berichtsheftSubmit: {
+      title: ['Speichern und Einreichen', 'Saving and submitting'],
+    },
+    lernzeitkonto: {
+      title: ['Lernzeitkonto', 'Lernzeitkonto'],
+    },
+    mail: {
+      title: ['Posteingang', 'Inbox'],
+    },
+    chatgpt: {
+      title: ['ZUZ ChatGPT', 'ZUZ ChatGPT'],
+    },
+    techchat: {
+      title: ['Technik-Hilfe', 'Tech help'],
+    },
+    settings: {
+      title: ['Einstellungen', 'Settings'],
+    },
+  },
   open: ['Hilfe & Tipps', 'Help & tips'],
   openTooltip: ['Hilfe & Tipps (F1)', 'Help & tips (F1)'],
   title: ['Hilfe & Tipps', 'Help & tips'],
@@ -30,9 +89,6 @@ export const help = {
   ],
   whatsNew: ['Was ist neu', 'What’s new'],
   localNote: ['In Tovilo enthalten, ohne Anfrage an zUdirav', 'Built into Tovilo, no request to zUdirav'],
-  areas: {
-    general: ['Tovilo allgemein', 'Tovilo in general'],
-  },
   intro: {
     title: ['Rundgang durch Tovilo', 'Tour of Tovilo'],
     text: [
@@ -65,6 +121,189 @@ export const help = {
     open: ['Discord öffnen', 'Open Discord'],
     soon: ['Link folgt', 'Link coming soon'],
     failed: ['Discord ließ sich nicht im Browser öffnen.', 'Discord could not be opened in your browser.'],
+  },
+  areaLead: {
+    today: [
+      'Dein Tag auf einen Blick: Unterricht, Fälliges und Neues.',
+      'Your day at a glance: class, what is due and what is new.',
+    ],
+    class: ['Hinweise, Mitglieder und Feedback deiner Klasse.', 'Notices, members and feedback of your class.'],
+    courses: [
+      'Kurse, Ordner und Dateien aus zUdirav, mit Vorschau.',
+      'Courses, folders and documents from zUdirav, with previews.',
+    ],
+    learn: [
+      'simpleclub direkt in Tovilo, mit den Kursmodulen deiner Klasse.',
+      'simpleclub right inside Tovilo, with your class’s course modules.',
+    ],
+    exams: ['Termine, Ergebnisse, Auswertungen und Übungen.', 'Dates, results, evaluations and practice.'],
+    berichtsheft: [
+      'Wochenberichte ausfüllen, speichern und einreichen.',
+      'Fill in, save and submit your weekly reports.',
+    ],
+    lernzeitkonto: ['Abwesenheiten melden und Nachweise hochladen.', 'Report absences and upload proof.'],
+    mail: ['Dein zUdirav-Postfach: lesen und schreiben.', 'Your zUdirav mailbox: read and write.'],
+    chatgpt: [
+      'Fragen an ZUZ ChatGPT, mit Dateien und Verlauf.',
+      'Questions to ZUZ ChatGPT, with attachments and history.',
+    ],
+    techchat: [
+      'Fragen zu Technik und Zugängen an den Chatbot der ZUZ.',
+      "Questions about technology and accounts for ZUZ's chatbot.",
+    ],
+    settings: ['Darstellung, Sprache, Konto und Daten.', 'Appearance, language, account and data.'],
+  },
+  tours: {
+    onboarding: {
+      steps: {
+        welcome: {
+          title: ['Willkommen bei Tovilo', 'Welcome to Tovilo'],
+        },
+        today: {
+          title: ['Heute ist dein Start', 'Today is where you start'],
+        },
+        training: {
+          title: ['Ausbildung', 'Training'],
+        },
+        exchange: {
+          title: ['Austausch', 'Exchange'],
+        },
+        location: {
+          title: ['Wo du gerade bist', 'Where you are'],
+        },
+        bell: {
+          title: ['Benachrichtigungen', 'Notifications'],
+        },
+        account: {
+          title: ['Konto & Einstellungen', 'Account & settings'],
+        },
+        help: {
+          title: ['Hilfe & Tipps', 'Help & tips'],
+        },
+      },
+      name: ['Rundgang', 'Tour'],
+    },
+    today: {
+      steps: {
+        commandbar: {
+          title: ['Dein Unterricht heute', 'Your class today'],
+        },
+        next: {
+          title: ['Als Nächstes', 'Up next'],
+        },
+        news: {
+          title: ['Neu für dich', 'New for you'],
+        },
+        side: {
+          title: ['Kalender, Lernzeit und Klasse', 'Calendar, study time and class'],
+        },
+        actions: {
+          title: ['Jetzt prüfen', 'Check now'],
+        },
+      },
+      name: ['Heute', 'Today'],
+    },
+    class: {
+      steps: {
+        tabs: {
+          title: ['Informationen, Mitglieder, Feedback', 'Information, members, feedback'],
+        },
+        content: {
+          title: ['Was die Klasse betrifft', 'What concerns your class'],
+        },
+      },
+      name: ['Klasse', 'Class'],
+    },
+    courses: {
+      steps: {
+        search: {
+          title: ['Suchen', 'Search'],
+        },
+        listing: {
+          title: ['Kurse, Ordner und Dateien', 'Courses, folders and documents'],
+        },
+        details: {
+          title: ['Details und Vorschau', 'Details and preview'],
+        },
+        actions: {
+          title: ['Ordnerbaum und Aktualisieren', 'Folder tree and refresh'],
+        },
+      },
+      name: ['Kursmaterial', 'Materials'],
+    },
+    exams: {
+      steps: {
+        filter: {
+          title: ['Anstehend, Absolviert, Üben', 'Upcoming, completed, practice'],
+        },
+        card: {
+          title: ['Eine Prüfung', 'One exam'],
+        },
+        actions: {
+          title: ['Aktualisieren', 'Refresh'],
+        },
+      },
+      name: ['Prüfungen', 'Exams'],
+    },
+    berichtsheft: {
+      steps: {
+        weeks: {
+          title: ['Deine Wochen', 'Your weeks'],
+        },
+        days: {
+          title: ['Tage der Woche', 'Days of the week'],
+        },
+        fill: {
+          title: ['Automatisch ausfüllen', 'Fill automatically'],
+        },
+        save: {
+          title: ['Speichern oder einreichen', 'Save or submit'],
+        },
+      },
+      name: ['Berichtsheft', 'Report book'],
+    },
+    mail: {
+      steps: {
+        folders: {
+          title: ['Ordner', 'Mailboxes'],
+        },
+        list: {
+          title: ['Nachrichten', 'Your mail'],
+        },
+        reader: {
+          title: ['Lesen', 'Reading'],
+        },
+        compose: {
+          title: ['Verfassen', 'Compose'],
+        },
+      },
+      name: ['Posteingang', 'Inbox'],
+    },
+    chatgpt: {
+      steps: {
+        history: {
+          title: ['Unterhaltungen', 'Conversations'],
+        },
+        composer: {
+          title: ['Frage stellen', 'Ask a question'],
+        },
+        privacy: {
+          title: ['Gut zu wissen', 'Good to know'],
+        },
+      },
+      name: ['ChatGPT', 'ChatGPT'],
+    },
+    settings: {
+      steps: {
+        tabs: {
+          title: ['Kategorien', 'Categories'],
+        },
+        panel: {
+          title: ['Einstellungen ändern', 'Change a setting'],
+        },
+      },
+      name: ['Einstellungen', 'Settings'],
+    },
   },
   tour: {
     progress: ['Schritt {{current}} von {{total}}', 'Step {{current}} of {{total}}'],

@@ -2,15 +2,21 @@ import type { Texts } from './form';
 
 export const mailManage = {
   username: ['zUdirav-Nutzername', 'zUdirav username'],
+  unread: ['Als ungelesen markieren', 'Mark as unread'],
+  trash: ['In den Papierkorb', 'Move to trash'],
+  restore: ['Wiederherstellen', 'Restore'],
   delete: ['Endgültig löschen', 'Delete permanently'],
   deleteWarning: [
     'Diese Nachricht wird unwiderruflich gelöscht. Sie kann anschließend nicht wiederhergestellt werden.',
     'This message will be deleted permanently and cannot be restored.',
   ],
+  attachments: ['Anhänge speichern', 'Save attachments'],
+  editCopy: ['Kopie bearbeiten', 'Edit a copy'],
   draftCopy: [
     'Du bearbeitest eine Kopie. Speichern legt einen neuen Entwurf an; der ursprüngliche Entwurf bleibt erhalten. Bitte Empfänger als zUdirav-Nutzernamen prüfen.',
     'You are editing a copy. Saving creates a new draft; the original stays unchanged. Check recipients as zUdirav usernames.',
   ],
+  forward: ['Weiterleiten', 'Forward'],
   forwardNote: [
     'Weiterleitung als Klartext. Anhänge werden nicht übernommen.',
     'Plain text forwarding. Attachments are not included.',

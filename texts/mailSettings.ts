@@ -1,7 +1,9 @@
 import type { Texts } from './form';
 
 export const mailSettings = {
+  title: ['Mail-Einstellungen', 'Mail settings'],
   lead: ['Deine Einstellungen in zUdirav, auch für den Browser.', 'Your settings in zUdirav, for the browser too.'],
+  loading: ['Mail-Einstellungen werden geladen', 'Loading mail settings'],
   saving: ['Mail-Einstellungen werden gespeichert…', 'Saving mail settings…'],
   savingDetail: [
     'Danach prüft Tovilo, ob zUdirav alles übernommen hat.',
@@ -12,6 +14,7 @@ export const mailSettings = {
   savedDetail_one: ['zUdirav hat die Änderung übernommen.', 'zUdirav kept the change.'],
   savedDetail_other: ['zUdirav hat alle {{count}} Änderungen übernommen.', 'zUdirav kept all {{count}} changes.'],
   loadFailed: ['Die Mail-Einstellungen konnten nicht geladen werden.', 'The mail settings could not be loaded.'],
+  incomingLabel: ['Maileingang', 'Incoming mail'],
   incoming: {
     local: {
       title: ['Nur in zUdirav', 'In zUdirav only'],
@@ -33,11 +36,14 @@ export const mailSettings = {
     'zUdirav lässt diese Einstellung für dein Konto nicht ändern.',
     'zUdirav does not let your account change this setting.',
   ],
+  lineLength: ['Zeilenlänge', 'Line length'],
   charactersPerLine: ['{{count}} Zeichen pro Zeile', '{{count}} characters per line'],
   lineLengthHint: [
     'Nach so vielen Zeichen bricht zUdirav die Zeilen deiner gesendeten Nachrichten um.',
     'zUdirav wraps the lines of your sent messages after this many characters.',
   ],
+  signature: ['Signatur', 'Signature'],
+  signaturePlaceholder: ['z. B. Viele Grüße\nMara Lindner', 'e.g. Best regards\nMara Lindner'],
   signatureHint: [
     'Steht in jeder neuen Nachricht und jeder Antwort, hier wie in zUdirav.',
     'Appears in every new message and every reply, here as in zUdirav.',

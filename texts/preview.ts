@@ -1,3 +1,61 @@
 import type { Texts } from './form';
 
-export const preview = {} as const satisfies Texts;
+export const preview = {
+  loading: ['Vorschau wird geladen…', 'Loading the preview…'],
+  failed: ['Die Vorschau konnte nicht geladen werden.', 'The preview could not be loaded.'],
+  download: ['Herunterladen', 'Download'],
+  downloadHint: ['Die Datei nach Downloads\\Tovilo herunterladen', 'Download the file to Downloads\\Tovilo'],
+  downloadInstead: ['Du kannst sie herunterladen.', 'You can download it instead.'],
+  tooLarge: [
+    'Die Datei ist zu groß für die Vorschau. Du kannst sie herunterladen.',
+    'This file is too large to preview. You can download it instead.',
+  ],
+  unsupported: ['Für diese Datei gibt es keine Vorschau.', 'There is no preview for this file.'],
+  malformed: [
+    'Die Datei lässt sich nicht als Vorschau zeigen: Sie ist beschädigt oder nicht, was ihr Name sagt.',
+    "This file can't be previewed: it is damaged or not what its name says.",
+  ],
+  protected: ['Diese PDF ist mit einem Passwort geschützt.', 'This PDF is protected with a password.'],
+  empty: ['Die Datei ist leer.', 'The file is empty.'],
+  encodingGuessed: [
+    'Die Zeichenkodierung dieser Datei ist nicht angegeben. Umlaute und Sonderzeichen können falsch aussehen.',
+    "This file doesn't say which character encoding it uses. Umlauts and special characters may look wrong.",
+  ],
+  markdownReading: ['Text wird aufbereitet…', 'Preparing the text…'],
+  markdownPlain: [
+    'Die Formatierung dieser Datei ist zu aufwendig zum Anzeigen. Ihr Text steht hier ohne Formatierung.',
+    "This file's formatting takes too long to show, so its text is shown without formatting.",
+  ],
+  imagesOmitted_one: [
+    '{{count}} Bild des Dokuments wird hier nicht gezeigt.',
+    '{{count}} image of the document is not shown here.',
+  ],
+  imagesOmitted_other: [
+    '{{count}} Bilder des Dokuments werden hier nicht gezeigt.',
+    '{{count}} images of the document are not shown here.',
+  ],
+  kinds: {
+    pdf: ['PDF', 'PDF'],
+    docx: ['Word-Dokument', 'Word document'],
+    plain: ['Textdatei', 'Text file'],
+    markdown: ['Markdown-Text', 'Markdown text'],
+    image: ['Bild', 'Image'],
+    file: ['Datei', 'File'],
+  },
+  pageCount_one: ['{{count}} Seite', '{{count}} page'],
+  pageCount_other: ['{{count}} Seiten', '{{count}} pages'],
+  imageToolbar: ['Bildansicht', 'Image view'],
+  actualSize: ['Originalgröße', 'Actual size'],
+  fitWindow: ['Ans Fenster anpassen', 'Fit to window'],
+  pageOf: ['Seite {{page}} von {{count}}', 'Page {{page}} of {{count}}'],
+  pageLabel: ['Seite {{page}} von {{count}}', 'Page {{page}} of {{count}}'],
+  pageFailed: ['Diese Seite ließ sich nicht darstellen.', "This page couldn't be drawn."],
+  previousPage: ['Vorherige Seite', 'Previous page'],
+  nextPage: ['Nächste Seite', 'Next page'],
+  zoomIn: ['Vergrößern', 'Zoom in'],
+  zoomOut: ['Verkleinern', 'Zoom out'],
+  fitWidth: ['An die Breite anpassen', 'Fit to width'],
+  pdfToolbar: ['PDF-Ansicht', 'PDF view'],
+  pdfDocument: ['Seiten der PDF', 'Pages of the PDF'],
+  pdfOpening: ['PDF wird vorbereitet…', 'Preparing the PDF…'],
+} as const satisfies Texts;

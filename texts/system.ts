@@ -1,6 +1,8 @@
 import type { Texts } from './form';
 
 export const system = {
+  scheduleDialogTitle: ['Kursablaufplan importieren', 'Import course schedule'],
+  scheduleDialogFilter: ['Kursablaufplan (PDF)', 'Course schedule (PDF)'],
   unresponsiveTitle: ['Tovilo reagiert gerade nicht.', 'Tovilo is not responding right now.'],
   unresponsiveText: {
     quit: [
@@ -13,4 +15,9 @@ export const system = {
     ],
   },
   unresponsiveBack: ['Zurück', 'Back'],
+  reportSaveDialogTitle: ['Berichtsheft-Datei speichern', 'Save report book file'],
+  reportSavePdf: ['PDF-Dokument', 'PDF document'],
+  reportSaveArchive: ['ZIP-Archiv', 'ZIP archive'],
+  chatFilesDialogFilter: ['Dateien, die ZUZ ChatGPT annimmt', 'Files that ZUZ ChatGPT accepts'],
+  chatFilesDialogTitle: ['Dateien für ZUZ ChatGPT auswählen', 'Choose files for ZUZ ChatGPT'],
 } as const satisfies Texts;

@@ -13,7 +13,6 @@ import { embedded } from './embedded';
 import { errors } from './errors';
 import { examPlayer } from './examPlayer';
 import { exams } from './exams';
-import { feedback } from './feedback';
 import { firstRun } from './firstRun';
 import { help } from './help';
 import { klasse } from './klasse';
@@ -36,8 +35,6 @@ import { preview } from './preview';
 import { questions } from './questions';
 import { review } from './review';
 import { roleMail } from './roleMail';
-import { schedule } from './schedule';
-import { search } from './search';
 import { session } from './session';
 import { settings } from './settings';
 import { sidebar } from './sidebar';
@@ -85,12 +82,12 @@ export const texts = {
   notifications,
   news,
   settings,
-  feedback,
+  feedback: {},
   notices,
   klasse,
   members,
   roleMail,
-  schedule,
+  schedule: {},
   session,
   errors,
   deleteData,
@@ -104,7 +101,7 @@ export const texts = {
   classPlans,
   system,
   sidebar,
-  search,
+  search: {},
   daily,
   help,
   firstRun,

@@ -1,3 +1,6 @@
 import type { Texts } from './form';
 
-export const tray = {} as const satisfies Texts;
+export const tray = {
+  open: ['Tovilo öffnen', 'Open Tovilo'],
+  quit: ['Beenden', 'Quit'],
+} as const satisfies Texts;

@@ -1,3 +1,0 @@
-import type { Texts } from './form';
-
-export const feedback = {} as const satisfies Texts;

@@ -1,3 +1,0 @@
-import type { Texts } from './form';
-
-export const search = {} as const satisfies Texts;
