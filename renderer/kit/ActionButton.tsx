@@ -1,0 +1,58 @@
+import { Button, Tooltip, useMergedRefs, type ButtonProps } from '@fluentui/react-components';
+import type { ComponentPropsWithRef } from 'react';
+import './ActionButton.css';
+import { actionSize, actionVariant, type ActionVariant } from './actionLook';
+import { classWords } from './classWords';
+import { textOf } from './textOf';
+import { useTexts } from './texts';
+
+export interface ActionButtonProps extends ComponentPropsWithRef<'button'> {
+  /** "btn-primary", "btn-danger", "ghost" and "link" choose the look, "btn-sm" and "btn-lg" the size. */
+  readonly className?: string | undefined;
+  /** The tooltip. */
+  readonly title?: string | undefined;
+}
+
+const appearances: Readonly<Record<ActionVariant, NonNullable<ButtonProps['appearance']>>> = {
+  danger: 'primary',
+  primary: 'primary',
+  ghost: 'subtle',
+  secondary: 'secondary',
+};
+
+/** The window's push button. Inside a form it submits unless it is given the type "button". */
+export function ActionButton({
+  className = '',
+  title,
+  type = 'submit',
+  disabled = false,
+  children,
+  ref,
+  'aria-label': label,
+  ...rest
+}: ActionButtonProps) {
+  const t = useTexts();
+  const buttonRef = useMergedRefs(ref);
+  const text = textOf(children);
+  const variant = actionVariant(className);
+  const button = (
+    <Button
+      {...rest}
+      ref={buttonRef}
+      type={type}
+      disabled={disabled}
+      appearance={appearances[variant]}
+      size={actionSize(className)}
+      className={classWords('product-action', className)}
+      data-variant={variant}
+      aria-label={label ?? (text ? undefined : title || t('common.open'))}
+      {...(text ? { children } : { icon: <>{children}</> })}
+    />
+  );
+  if (!title) return button;
+  return (
+    <Tooltip content={title} relationship="inaccessible" positioning="above">
+      {button}
+    </Tooltip>
+  );
+}

@@ -1,0 +1,73 @@
+import { PortalMountNodeProvider } from '@fluentui/react-components';
+import { useCallback, useState, type ReactNode, type Ref, type SyntheticEvent } from 'react';
+import { classWords } from './classWords';
+import { closeDialog, openDialog } from './dialogs';
+import './Modal.css';
+
+export interface ModalProps {
+  readonly open: boolean;
+  /** The id of the heading that names the dialog. */
+  readonly labelledBy?: string | undefined;
+  readonly label?: string | undefined;
+  readonly describedBy?: string | undefined;
+  readonly className?: string | undefined;
+  /** What closes it besides its own buttons: Escape and a click outside ("any"), Escape alone, or nothing. */
+  readonly closedBy?: 'any' | 'closerequest' | 'none' | undefined;
+  /** Runs once after each closing, with the choice that was given to the dialog's close(), else "". */
+  readonly onClose: (choice: string) => void;
+  readonly ref?: Ref<HTMLDialogElement> | undefined;
+  readonly children: ReactNode;
+}
+
+/**
+ * A modal dialog. Its content is there only while it is open, and lists and tooltips in it open above it.
+ * The dialog itself takes the focus unless something in it has autoFocus.
+ */
+export function Modal({
+  open,
+  labelledBy,
+  label,
+  describedBy,
+  className,
+  closedBy = 'any',
+  onClose,
+  ref,
+  children,
+}: ModalProps) {
+  const [mount, setMount] = useState<HTMLDialogElement | null>(null);
+
+  // The content comes after the dialog has opened: only what is on screen can take the focus.
+  const show = useCallback((panel: HTMLElement | null) => {
+    const dialog = panel?.closest('dialog');
+    if (!dialog) return;
+    openDialog(dialog);
+    setMount(dialog);
+    return () => {
+      setMount(null);
+      closeDialog(dialog);
+    };
+  }, []);
+
+  const closed = (event: SyntheticEvent<HTMLDialogElement>) => {
+    // React hands the closing of a dialog inside this one up to here too.
+    if (event.target === event.currentTarget && !event.currentTarget.open) onClose(event.currentTarget.returnValue);
+  };
+
+  return (
+    <dialog
+      ref={ref}
+      className={classWords('dialog', className)}
+      aria-labelledby={labelledBy}
+      aria-label={label}
+      aria-describedby={describedBy}
+      closedby={closedBy}
+      onClose={closed}
+    >
+      {open && (
+        <div className="dialog-panel" ref={show}>
+          {mount && <PortalMountNodeProvider value={mount}>{children}</PortalMountNodeProvider>}
+        </div>
+      )}
+    </dialog>
+  );
+}

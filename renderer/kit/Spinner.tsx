@@ -1,0 +1,3 @@
+import './Spinner.css';
+
+export const Spinner = () => <span className="spinner" aria-hidden />;

@@ -1,0 +1,71 @@
+import { useEffect, useState, type FocusEvent } from 'react';
+import { ActionButton } from './ActionButton';
+import { Icon } from './Icon';
+import { IconButton } from './IconButton';
+import type { IconName } from './icons';
+import { Spinner } from './Spinner';
+import { useTexts } from './texts';
+import './ToastItem.css';
+import type { Toast, ToastTone } from './toastStore';
+import { useToast } from './useToast';
+
+const looks: Readonly<Record<ToastTone, { readonly staysMs: number | null; readonly icon: IconName | null }>> = {
+  success: { staysMs: 4_000, icon: 'check' },
+  info: { staysMs: 6_000, icon: 'info' },
+  error: { staysMs: 10_000, icon: 'alert' },
+  progress: { staysMs: null, icon: null },
+};
+
+const filled = (progress: number) => `${Math.round(Math.min(1, Math.max(0, progress)) * 100)}%`;
+
+/** One toast. It leaves by itself, but not while someone points at it or works on its button. */
+export function ToastItem({ toast }: { readonly toast: Toast }) {
+  const t = useTexts();
+  const { dismiss } = useToast();
+  const [pointed, setPointed] = useState(false);
+  const [focused, setFocused] = useState(false);
+  const { id, revision, leaving = false, action, progress } = toast;
+  const { staysMs, icon } = looks[toast.tone];
+  const duration = toast.duration === undefined ? staysMs : toast.duration;
+  const held = pointed || leaving || (focused && action !== undefined);
+
+  useEffect(() => {
+    if (held || duration === null) return;
+    const timer = setTimeout(() => dismiss(id), duration);
+    return () => clearTimeout(timer);
+  }, [held, duration, id, revision, dismiss]);
+
+  const blurred = (event: FocusEvent<HTMLElement>) => {
+    if (!event.currentTarget.contains(event.relatedTarget)) setFocused(false);
+  };
+
+  return (
+    <div
+      className="toast"
+      data-tone={toast.tone}
+      data-leaving={leaving || undefined}
+      role={toast.tone === 'error' ? 'alert' : 'status'}
+      onPointerEnter={() => setPointed(true)}
+      onPointerLeave={() => setPointed(false)}
+      onFocus={() => setFocused(true)}
+      onBlur={blurred}
+    >
+      {icon ? <Icon name={icon} /> : <Spinner />}
+      <div className="toast-text">
+        <strong>{toast.text}</strong>
+        {toast.detail && <p>{toast.detail}</p>}
+      </div>
+      {action && (
+        <ActionButton type="button" className="btn-sm" disabled={action.disabled} onClick={action.onClick}>
+          {action.label}
+        </ActionButton>
+      )}
+      <IconButton icon="close" size="sm" label={t('toasts.dismiss')} onClick={() => dismiss(id)} />
+      {progress !== undefined && (
+        <span className="toast-bar">
+          <i style={{ width: filled(progress) }} />
+        </span>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,63 @@
+import { PortalMountNodeProvider } from '@fluentui/react-components';
+import { useCallback, useState, useSyncExternalStore } from 'react';
+import { createPortal } from 'react-dom';
+import { onDialogsChanged, topmostDialog } from './dialogs';
+import { useTexts } from './texts';
+import { ToastItem } from './ToastItem';
+import './ToastViewport.css';
+import { useToast } from './useToast';
+
+function place(box: HTMLElement, home: HTMLElement): void {
+  const target = topmostDialog() ?? home;
+  if (box.parentElement === target) return;
+  // Moved, not made anew: its timers, its focus and its motion go on.
+  if (box.isConnected) target.moveBefore(box, null);
+  else target.append(box);
+  // A popover lies above what opened before it, so it opens again.
+  const region = box.querySelector<HTMLElement>('.toast-viewport');
+  region?.hidePopover();
+  region?.showPopover();
+}
+
+/**
+ * The window's toasts. What lies outside a modal dialog can be neither pressed nor announced, so while one is open
+ * the toasts live in the topmost one.
+ */
+export function ToastViewport() {
+  const t = useTexts();
+  const store = useToast();
+  const toasts = useSyncExternalStore(store.subscribeToasts, store.getToasts);
+  const [box] = useState(() => document.createElement('div'));
+  const [region, setRegion] = useState<HTMLElement | null>(null);
+
+  const settle = useCallback(
+    (home: HTMLElement | null) => {
+      if (!home) return;
+      const follow = () => place(box, home);
+      follow();
+      const stop = onDialogsChanged(follow);
+      return () => {
+        stop();
+        box.remove();
+      };
+    },
+    [box],
+  );
+
+  return (
+    <div className="toast-home" ref={settle}>
+      {createPortal(
+        <section ref={setRegion} popover="manual" className="toast-viewport" aria-label={t('toasts.region')}>
+          {region && (
+            <PortalMountNodeProvider value={region}>
+              {toasts.map((toast) => (
+                <ToastItem key={toast.id} toast={toast} />
+              ))}
+            </PortalMountNodeProvider>
+          )}
+        </section>,
+        box,
+      )}
+    </div>
+  );
+}
