@@ -1,41 +1,348 @@
+import { existsSync } from 'node:fs';
 import path from 'node:path';
-import { pathToFileURL } from 'node:url';
-import { app, BrowserWindow } from 'electron';
-import { addresses } from './addresses';
+import { app, BrowserWindow, Menu, nativeImage, nativeTheme, protocol, session, shell } from 'electron';
+import { requestChannels, type SessionState } from '../bridge';
+import { validDiscordInvite } from '../bridge/community';
+import { addresses, requestPace } from './addresses';
+import { appUrlCheck } from './app/appPage';
+import { deletionSteps } from './app/deletionSteps';
+import { ecampusClientId, ecampusPages } from './app/ecampusPages';
+import { exitApp, type ExitSteps } from './app/exitApp';
+import iconAddress from './app/icon.png?inline';
+import { LocalDataDeletion } from './app/localDataDeletion';
+import { MainWindow } from './app/mainWindow';
+import { fileMarker } from './app/marker';
+import { confirmWithoutRenderer } from './app/nativeDialog';
+import { guardPage } from './app/navigationGuard';
+import { OtherWindows } from './app/otherWindows';
+import { browserUserAgent, partitions } from './app/partitions';
+import { limitOutlookPermissions, limitPermissions } from './app/permissions';
+import { detectPortable } from './app/portable';
+import { QuitCoordinator } from './app/quitCoordinator';
 import { SessionManager } from './app/session';
+import { tellFollowers, type SessionFollower } from './app/sessionFollowers';
+import { readPolicySignature } from './app/signedFiles';
+import { signIn } from './app/signIn';
+import { waitForEcampusSignIn } from './app/signInWindow';
+import { SignInWipe } from './app/signInWipe';
+import { fetchSmallJson } from './app/smallJson';
+import { runSteps } from './app/steps';
+import { AppTray } from './app/tray';
+import { VersionPolicyGate } from './app/versionPolicy';
+import { fileVersionPolicyStore } from './app/versionPolicyStore';
+import { answerViewRequest, viewScheme } from './app/viewScheme';
+import { within } from './app/within';
 import { IliasClient } from './ecampus/client';
-import { AppError } from './errors';
+import { AppError, errorDetail } from './errors';
+import { logAs } from './log';
 import { registerIpcHandlers, unbuilt } from './requests';
-import { requestChannels } from '../bridge';
+import { appAnswers } from './requests/app';
 import { RequestWrappers } from './requests/wrappers';
+import { PersonalFiles } from './storage/personalFiles';
+import { SecureStorage } from './storage/secureStorage';
+import { systemSecrets } from './storage/systemSecrets';
+import { MainTexts } from './texts';
+
+/*
+ * Start-up, from top to bottom: every service is made once and handed its collaborators, then the app's events are
+ * followed. Making a service writes no file and starts no timer, since a second start of the app comes this far too.
+ *
+ * A feature adds its services under "Features" and, where it needs to, a line to each of the lists below them: what
+ * follows the sign-in, what is deleted, what ends with the app, what answers the window.
+ */
+
+// ——— Ground ———
+
+protocol.registerSchemesAsPrivileged([{ scheme: viewScheme, privileges: { standard: true, secure: true } }]);
 
 const pageFile = path.join(import.meta.dirname, '../renderer/index.html');
-const preloadFile = path.join(import.meta.dirname, '../preload/preload.cjs');
-const log = (text: string): void => {
-  console.warn(text);
+const isAppUrl = appUrlCheck(pageFile);
+const texts = new MainTexts();
+const storage = new SecureStorage(systemSecrets, { log: logAs('[SecureStorage]') });
+const files = new PersonalFiles(app.getPath('userData'), storage);
+const portable = detectPortable({
+  environment: process.env,
+  commandLine: process.argv,
+  executable: process.execPath,
+  exists: existsSync,
+});
+const icon = nativeImage.createFromDataURL(iconAddress);
+const openExternal = (url: string): Promise<void> => shell.openExternal(url);
+const openLink = (url: string): void => {
+  openExternal(url).catch((failure: unknown) => logAs('[Links]')(errorDetail(failure)));
 };
 
-const spareClient = new IliasClient(addresses.ecampus);
-const sessions = new SessionManager({ onChange: () => undefined, accountOf: () => undefined });
-const wrappers = new RequestWrappers({
-  sessions,
-  isAppUrl: (url) => new URL(url).pathname === pathToFileURL(pageFile).pathname,
-  readAccount: () =>
-    Promise.reject(
-      new AppError('session-expired', `Nobody is signed in at ${spareClient.baseUrl} whose data this could be.`),
-    ),
-  log,
+// ——— The platform and the sign-in ———
+
+const pages = ecampusPages(addresses.ecampus);
+const userAgent = browserUserAgent(process.versions.chrome);
+
+function createIliasClient(signal?: AbortSignal): IliasClient {
+  const client: IliasClient = new IliasClient({
+    baseUrl: addresses.ecampus,
+    clientId: ecampusClientId,
+    userAgent,
+    rateLimitMs: requestPace.intervalMs,
+    activeRateLimitMs: requestPace.activeIntervalMs,
+    onSessionExpired: () => void sessions.expire(client),
+    log: logAs('[IliasClient]'),
+    ...(signal ? { signal } : {}),
+  });
+  return client;
+}
+
+const sessions = new SessionManager({
+  onChange: (state: SessionState) => tellFollowers(sessionFollowers, state, sessions.lease(), logAs('[Session]')),
+  accountOf: () => undefined,
 });
 
-void app.whenReady().then(() => {
+const versionPolicy = new VersionPolicyGate({
+  currentVersion: app.getVersion(),
+  fetchPolicy: async () =>
+    readPolicySignature(
+      await fetchSmallJson(`${addresses.update}/tovilo/version-policy.sig.json`, {
+        timeoutMs: 6000,
+        mostCharacters: 8192,
+        label: 'policy',
+      }),
+      Object.entries(addresses.updateKeys).map(([id, publicKey]) => ({ id, publicKey })),
+    ),
+  store: fileVersionPolicyStore(files.path('version-policy.json'), logAs('[VersionPolicy]')),
+  onChange: (decision) => mainWindow.send('versionPolicyChanged', decision),
+  log: logAs('[VersionPolicy]'),
+});
+
+// ——— The window, and leaving the app ———
+
+let tray: AppTray | undefined;
+const leave = (): void => void exitApp(quit, 'quit', exitSteps);
+
+const mainWindow = new MainWindow({
+  pageFile,
+  preloadFile: path.join(import.meta.dirname, '../preload/preload.cjs'),
+  icon,
+  log: logAs('[Window sizing]'),
+  quitting: () => quit.quitting,
+  staysInTray: () => tray !== undefined,
+  leave: (event) => quit.beforeQuit(event, leave),
+  sessionEnds: (event) => {
+    if (mainWindow.unsavedWork || deletion.running) quit.beforeQuit(event, leave);
+  },
+  responsive: (responsive) => (responsive ? quit.rendererResponsive() : quit.rendererUnresponsive()),
+  pageLeft: (how) => {
+    if (how !== 'navigated') quit.rendererGone();
+  },
+});
+
+const quit = new QuitCoordinator({
+  ask: (question) => {
+    const page = mainWindow.listeningPage;
+    if (page) mainWindow.send('unsavedWorkCheck', question);
+    return page !== undefined;
+  },
+  reveal: () => mainWindow.show(),
+  unsavedWork: () => mainWindow.unsavedWork,
+  confirm: (action, signal) => confirmWithoutRenderer(action, signal, { parent: mainWindow.window, texts }),
+  log: logAs('[Quit]'),
+});
+
+const otherWindows = new OtherWindows();
+const allOtherWindows = (): readonly BrowserWindow[] =>
+  BrowserWindow.getAllWindows().filter((window) => window !== mainWindow.window);
+
+const settleMs = 5000;
+const exitSteps: ExitSteps = {
+  closeOtherWindows: () => otherWindows.close(allOtherWindows()),
+  settleLocalData: async () => {
+    await Promise.all([
+      ecampusWipe.settle(settleMs),
+      outlookWebWipe.settle(settleMs),
+      deletion.settle(settleMs),
+      within(settleMs, storage.settle(), () => undefined),
+    ]);
+  },
+  install: () => Promise.resolve({ started: false, error: 'This build installs no updates.' }),
+  quit: () =>
+    setImmediate(() => {
+      mainWindow.window?.destroy();
+      app.quit();
+    }),
+  log: logAs('[Quit]'),
+};
+
+// ——— Signing out and deleting ———
+
+const ecampusWipe = new SignInWipe({
+  session: () => session.fromPartition(partitions.ecampus),
+  marker: fileMarker(files.path('sign-out-pending')),
+  label: 'zUdirav',
+  log: logAs('[SignOut]'),
+});
+const outlookWebWipe = new SignInWipe({
+  session: () => session.fromPartition(partitions.outlookWeb),
+  marker: fileMarker(files.path('outlook-web-wipe-pending')),
+  label: 'Outlook Web',
+  log: logAs('[OutlookWeb]'),
+});
+
+/** Answers what could not be wiped. */
+async function endSignIn(): Promise<readonly string[]> {
+  sessions.signOut();
+  for (const window of allOtherWindows()) window.destroy();
+  const ecampus = await ecampusWipe.start();
+  const outlook = await outlookWebWipe.start();
+  return [
+    ...ecampus.failures.map((failure) => `zUdirav sign-in: ${failure}`),
+    ...outlook.failures.map((failure) => `Outlook Web sign-in: ${failure}`),
+  ];
+}
+
+const deletion = new LocalDataDeletion({
+  marker: fileMarker(files.path('delete-pending')),
+  signOut: endSignIn,
+  deleteData: () =>
+    runSteps(
+      deletionSteps({
+        files,
+        browser: () => session.defaultSession,
+        signOutOfOutlookWeb: async () => {
+          const { clean, failures } = await outlookWebWipe.start();
+          if (!clean) throw new Error(`The Outlook Web sign-in was not removed: ${failures.join('; ')}`);
+        },
+        // What a service does in place of removing its file, by the step's name.
+        services: {},
+      }),
+    ),
+  log: logAs('[LocalData]'),
+});
+
+// ——— Features ———
+
+// ——— What follows the sign-in, in this order ———
+
+const sessionFollowers: readonly SessionFollower[] = [(state) => mainWindow.send('sessionChanged', state)];
+
+// ——— What ends with the app, in this order ———
+
+const stops: readonly (() => void)[] = [() => tray?.destroy()];
+
+// ——— What answers the window ———
+
+const wrappers = new RequestWrappers({
+  sessions,
+  isAppUrl,
+  readAccount: () => Promise.reject(new AppError('session-expired', 'Nobody is signed in whose data this could be.')),
+  log: logAs('[IPC]'),
+});
+
+const answerRequests = (): void =>
   registerIpcHandlers({
     ...unbuilt(wrappers, requestChannels),
-    getSession: wrappers.handle(() => sessions.state),
+    ...appAnswers(wrappers, {
+      sessions,
+      texts,
+      mainWindow,
+      quit,
+      openExternal,
+      info: () => ({
+        version: app.getVersion(),
+        packaged: app.isPackaged,
+        outlook: null,
+        backgroundChecks: !portable,
+        community: { discord: validDiscordInvite(addresses.community) },
+      }),
+      versionPolicy: () => versionPolicy.state,
+      signIn: (event) =>
+        signIn(BrowserWindow.fromWebContents(event.sender) ?? undefined, {
+          sessions,
+          versionPolicy: () => versionPolicy.ensureFreshForAuth(),
+          lastSignIn: ecampusWipe,
+          deletion,
+          waitForPerson: (parent) => waitForEcampusSignIn(parent, pages),
+          cookies: () => session.fromPartition(partitions.ecampus).cookies.get({ url: pages.origin }),
+          connect: async (cookies, signal) => {
+            const client = createIliasClient(signal);
+            await client.setSessionFromCookies(cookies);
+            return client;
+          },
+          readAccount: () => Promise.reject(new Error('not there yet')),
+          unsavedWork: () => mainWindow.unsavedWork,
+          log: logAs('[Session]'),
+        }),
+      signOut: endSignIn,
+      deleteLocalData: () => deletion.run(),
+    }),
   });
-  const window = new BrowserWindow({
-    width: 1280,
-    height: 800,
-    webPreferences: { preload: preloadFile, sandbox: true, contextIsolation: true },
-  });
-  void window.loadFile(pageFile);
+
+// ——— The app's events ———
+
+app.on('web-contents-created', (_event, page) =>
+  guardPage(page, {
+    isAppUrl,
+    openExternal: openLink,
+    freedomOf: ({ session: browser }) => {
+      if (browser === session.fromPartition(partitions.outlookWeb)) return 'anywhere';
+      return browser === session.fromPartition(partitions.ecampus) ? 'https' : 'app-page-only';
+    },
+    unloadGoesAhead: (objecting) => {
+      if (quit.installing) return true;
+      if (otherWindows.refused(objecting) || objecting !== mainWindow.page) return false;
+      if (!quit.quitting) logAs('[Quit]')('The window stays on its page: something in it is unsaved.');
+      return quit.quitting;
+    },
+  }),
+);
+
+if (app.requestSingleInstanceLock()) {
+  app.on('second-instance', () => mainWindow.show());
+  app.on('before-quit', (event) => quit.beforeQuit(event, leave));
+  void app.whenReady().then(start);
+} else {
+  app.quit();
+}
+
+app.on('window-all-closed', () => {
+  if (process.platform !== 'darwin') app.quit();
 });
+app.on('will-quit', () => {
+  for (const stop of stops) stop();
+});
+
+function start(): void {
+  app.setAppUserModelId('de.tovilo.desktop');
+  if (app.isPackaged) Menu.setApplicationMenu(null);
+  prepareBrowserSessions();
+  protocol.handle(viewScheme, (request) => answerViewRequest(request, new Set()));
+  void versionPolicy.start();
+  ecampusWipe.resume();
+  outlookWebWipe.resume();
+  deletion.resume();
+  answerRequests();
+  if (!portable) {
+    try {
+      tray = new AppTray({ icon, texts, open: () => mainWindow.show() });
+    } catch (failure) {
+      logAs('[Tray]')(errorDetail(failure));
+    }
+  }
+  mainWindow.create();
+  app.on('activate', () => mainWindow.show());
+}
+
+function prepareBrowserSessions(): void {
+  const ecampus = session.fromPartition(partitions.ecampus);
+  const techChat = session.fromPartition(partitions.techChat);
+  ecampus.setUserAgent(userAgent);
+  techChat.setUserAgent(userAgent);
+  techChat.on('will-download', (event) => event.preventDefault());
+  session.fromPartition(partitions.presence).setUserAgent('Tovilo');
+  limitOutlookPermissions(session.fromPartition(partitions.outlookWeb));
+  const rule = {
+    isAppUrl,
+    isMainPage: (page: Electron.WebContents) => page === mainWindow.page,
+    isEmbeddedSite: () => false,
+  };
+  limitPermissions(session.defaultSession, 'app-page-only', rule);
+  limitPermissions(ecampus, 'with-embedded-sites', rule);
+  limitPermissions(techChat, 'with-embedded-sites', rule);
+}

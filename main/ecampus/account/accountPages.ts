@@ -1,0 +1,26 @@
+import type { Page } from '../page';
+
+/** The one id that all matches name; several different ones name nobody. */
+function onlyId(ids: Iterable<RegExpExecArray>): string | undefined {
+  const distinct = new Set([...ids].map(([, id]) => id));
+  const [id] = distinct;
+  return distinct.size === 1 ? id : undefined;
+}
+
+/** Whose page this is, by the addresses under which the platform keeps the person's table settings. */
+export const parseTableUserId = ({ html }: Page): string | undefined =>
+  onlyId(html.matchAll(/baseClass=ilTablePropertiesStorage(?:[^"'<>\s]*?)(?:[?&]|&amp;)user_id=(\d+)/gi));
+
+/** Whose dashboard this is, by the addresses of its news and its opened sections. */
+export const parseAccountIdHint = ({ html }: Page): string | undefined =>
+  onlyId([
+    ...html.matchAll(/(?:[?&]|&amp;)pdnews_(\d+)_blnav/g),
+    ...html.matchAll(/ilaccordionpropertiesstoragegui(?:[^"'\s]*?)(?:[?&]|&amp;)user_id=(\d+)/gi),
+  ]);
+
+/** Whether the page lists the mails of a folder, in either of the platform's two forms. */
+export const isMailList = (page: Page): boolean =>
+  page.first(
+    'table[id^="mail_folder_tbl_"], table input[name="mail_id[]"], .c-table-data input[name^="vcILIASMailFolder"], ' +
+      '.c-table-data a[href*="ilMailFolderGUI_mail_id"], .c-table-data [data-action*="ilMailFolderGUI_mail_id"]',
+  ) !== undefined;
