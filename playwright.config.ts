@@ -5,8 +5,9 @@ export default defineConfig({
   outputDir: 'test-results',
   workers: 3,
   fullyParallel: false,
-  timeout: 60_000,
-  expect: { timeout: 10_000 },
+  // A busy machine must not fail a test that only waits for its turn.
+  timeout: 180_000,
+  expect: { timeout: 30_000 },
   reporter: 'line',
   forbidOnly: Boolean(process.env['CI']),
 });

@@ -1,10 +1,10 @@
 import { expect, test } from './app';
 
-test('the app opens its window and shows its first words', async ({ launched: { page } }) => {
+test('the app opens its window and shows its first words', async ({ running: { page } }) => {
   await expect(page.getByRole('heading', { name: 'Ein Zugang. Dein ganzer Ausbildungstag.' })).toBeVisible();
 });
 
-test('the window asks the main process and gets an envelope', async ({ launched: { page } }) => {
+test('the window asks the main process and gets an envelope', async ({ running: { page } }) => {
   const answers = await page.evaluate(async () => [await window.api.getSession(), await window.api.sendMail()]);
   expect(answers).toEqual([
     { ok: true, data: { status: 'signed-out', generation: 0, workspace: 0 } },

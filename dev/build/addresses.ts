@@ -1,8 +1,9 @@
 import { readFileSync } from 'node:fs';
 import type { Addresses } from '../../main/addresses';
+import { developmentKeys } from './updateKeys';
 
 /** The local servers' names; they lead to loopback while developing and testing. */
-const local: Addresses = {
+export const localAddresses: Addresses = {
   ecampus: 'https://zudirav.test',
   update: 'https://update.test',
   content: 'https://content.test',
@@ -10,24 +11,53 @@ const local: Addresses = {
   weather: 'https://weather.test',
   website: 'https://tovilo.test',
   signInHosts: ['login.test'],
-  updateKeys: {},
+  updateKeys: Object.fromEntries(developmentKeys.map(({ id, publicKey }) => [id, publicKey])),
   community: '',
 };
 
-const mayBeEmpty = new Set<string>(['community']);
+const isOrigin = (value: unknown): value is string =>
+  typeof value === 'string' && URL.canParse(value) && new URL(value).origin === value && value.startsWith('https:');
 
-/** The addresses of a build for people, from the JSON file that TOVILO_ADDRESSES names; refuses when one is missing. */
-function forPeople(): Addresses {
-  const file = process.env['TOVILO_ADDRESSES'];
-  if (!file) throw new Error('A build for people needs TOVILO_ADDRESSES, the path of a JSON file with its addresses.');
-  const given = JSON.parse(readFileSync(file, 'utf8')) as Partial<Addresses>;
-  const missing = Object.keys(local).filter((name) => {
-    const value = given[name as keyof Addresses];
-    if (value === undefined) return true;
-    return !mayBeEmpty.has(name) && (typeof value === 'string' ? value === '' : Object.keys(value).length === 0);
-  });
-  if (missing.length > 0) throw new Error(`${file} lacks: ${missing.join(', ')}`);
-  return given as Addresses;
+const isHostList = (value: unknown): value is readonly string[] =>
+  Array.isArray(value) &&
+  value.length > 0 &&
+  value.every((host) => typeof host === 'string' && /^[\w-]+(\.[\w-]+)+$/.test(host));
+
+function isKeyList(value: unknown): value is Readonly<Record<string, string>> {
+  if (typeof value !== 'object' || value === null) return false;
+  const keys: readonly unknown[] = Object.values(value);
+  const ours: readonly unknown[] = developmentKeys.map(({ publicKey }) => publicKey);
+  return keys.length === 2 && keys.every((key) => typeof key === 'string' && key.length === 44 && !ours.includes(key));
 }
 
-export const addressesFor = (people: boolean): Addresses => (people ? forPeople() : local);
+const isLink = (value: unknown): value is string => value === '' || (typeof value === 'string' && URL.canParse(value));
+
+/** What each address must be, in words for whoever makes a build, and how that is told. */
+const rules: { readonly [Name in keyof Addresses]: readonly [string, (value: unknown) => value is Addresses[Name]] } = {
+  ecampus: ['the https origin of zUdirav', isOrigin],
+  update: ['the https origin of the update server', isOrigin],
+  content: ['the https origin of the content server', isOrigin],
+  presence: ['the https origin of the presence server', isOrigin],
+  weather: ['the https origin of the weather server', isOrigin],
+  website: ["the https origin of the maker's web site", isOrigin],
+  signInHosts: ["the hosts of the platform's sign-in service", isHostList],
+  updateKeys: ['two public update keys by id, other than those for development', isKeyList],
+  community: ['the invitation to the community, or an empty text', isLink],
+};
+
+/** Reads the addresses of a build for people; what is missing or unfit is named, all at once. */
+export function readAddresses(given: { readonly [Name in keyof Addresses]?: unknown }): Addresses {
+  const values: Readonly<Record<string, unknown>> = given;
+  const problems = Object.entries(rules)
+    .filter(([name, [, fits]]) => !fits(values[name]))
+    .map(([name, [meaning]]) => `  ${name}: ${meaning}`);
+  if (problems.length > 0) throw new Error(`These addresses are missing or unfit:\n${problems.join('\n')}`);
+  return given as unknown as Addresses;
+}
+
+/** The addresses that a build carries; one for people takes them from the JSON file that TOVILO_ADDRESSES names. */
+export function addressesFor(people: boolean): Addresses {
+  if (!people) return localAddresses;
+  const file = process.env['TOVILO_ADDRESSES'];
+  return readAddresses(file ? (JSON.parse(readFileSync(file, 'utf8')) as Record<string, unknown>) : {});
+}

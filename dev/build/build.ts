@@ -2,25 +2,11 @@ import { builtinModules } from 'node:module';
 import path from 'node:path';
 import react from '@vitejs/plugin-react';
 import { build, type InlineConfig } from 'vite';
-import { addressesFor } from './addresses';
+import { settingsOf, type BuildOptions } from './settings';
 
 const root = path.join(import.meta.dirname, '../..');
 const out = path.join(root, 'out');
 const outside = ['electron', ...builtinModules, ...builtinModules.map((name) => `node:${name}`)];
-
-interface Options {
-  /** A build for people: the real addresses and the real pace. */
-  readonly people: boolean;
-}
-
-function settings({ people }: Options): Record<string, string> {
-  const pace = people ? { intervalMs: 1000, activeIntervalMs: 350 } : { intervalMs: 20, activeIntervalMs: 5 };
-  return {
-    __ADDRESSES__: JSON.stringify(addressesFor(people)),
-    __REQUEST_PACE__: JSON.stringify(pace),
-    'process.env.NODE_ENV': JSON.stringify('production'),
-  };
-}
 
 const quiet: InlineConfig = { root, configFile: false, logLevel: 'warn', publicDir: false };
 
@@ -65,8 +51,8 @@ const page = (define: Record<string, string>): InlineConfig => ({
   },
 });
 
-export async function buildApp(options: Options): Promise<void> {
-  const define = settings(options);
+export async function buildApp(options: BuildOptions): Promise<void> {
+  const define = { ...settingsOf(options), 'process.env.NODE_ENV': JSON.stringify('production') };
   await Promise.all([
     build(node('main', { index: 'main/index.ts', docxWorker: 'main/workers/docx.ts' }, define)),
     build(node('preload', { preload: 'bridge/preload.ts' }, define)),

@@ -1,29 +1,67 @@
-import { spawnSync } from 'node:child_process';
-import path from 'node:path';
 import { buildApp } from '../build/build';
+import { ensureBrowser } from './browser';
+import { honest, Report, sum, type Count } from './counts';
+import { run } from './processes';
+import { prepareRuntime } from './runtime';
 import { takeTurn } from './turn';
 
-const root = path.join(import.meta.dirname, '../..');
-
-function run(program: string, ...args: string[]): boolean {
-  const file = path.join(root, 'node_modules', '.bin', program);
-  return spawnSync(file, args, { cwd: root, stdio: 'inherit', shell: process.platform === 'win32' }).status === 0;
-}
-
-const parts = process.argv.slice(2);
-const endToEnd = parts.filter((part) => part.startsWith('e2e'));
-const units = parts.filter((part) => !part.startsWith('e2e'));
+/** `npm test -- renderer/mail e2e/mail.spec.ts -t draft`: the parts to run, then options for their runner. */
+const given = process.argv.slice(2);
+const firstOption = given.findIndex((argument) => argument.startsWith('-'));
+const parts = firstOption < 0 ? given : given.slice(0, firstOption);
+const options = given.slice(parts.length);
+const endToEnd = parts.filter((part) => /^(\.\/)?e2e\b/.test(part));
+const units = parts.filter((part) => !endToEnd.includes(part));
 const all = parts.length === 0;
 
-let passed = true;
-if (all) {
-  for (const folder of ['.', 'renderer', 'dev', 'e2e']) passed = run('tsc', '-p', folder) && passed;
-  passed = run('eslint', '.') && passed;
+async function check(program: string, ...args: string[]): Promise<Count> {
+  const code = await run(program, args, { quiet: true });
+  return { passed: code === 0 ? 1 : 0, failed: code === 0 ? 0 : 1 };
 }
-if (all || units.length > 0) passed = run('vitest', 'run', ...units) && passed;
-if (all || endToEnd.length > 0) {
+
+const checks = (): readonly Promise<Count>[] => [
+  ...['.', 'renderer', 'dev', 'e2e'].map((folder) => check('tsc', '-p', folder)),
+  check('eslint', '.'),
+];
+
+async function unitTests(): Promise<Count> {
+  ensureBrowser();
+  const report = new Report('unit-tests');
+  const reporters = ['--reporter=default', '--reporter=json', `--outputFile.json=${report.file}`];
+  const code = await run('vitest', ['run', ...reporters, ...units, ...options], {
+    // Its configuration shares files with the build, which name their imports without endings.
+    env: { VITE_CONFIG_NATIVE_IGNORE_WARNING: 'true' },
+  });
+  return honest(
+    report.take(({ numPassedTests, numFailedTests }) => ({
+      passed: Number(numPassedTests),
+      failed: Number(numFailedTests),
+    })),
+    code,
+  );
+}
+
+async function endToEndTests(): Promise<Count> {
   await takeTurn();
-  await buildApp({ people: false });
-  passed = run('playwright', 'test', ...endToEnd) && passed;
+  await Promise.all([prepareRuntime(), buildApp({ people: false })]);
+  const report = new Report('end-to-end-tests');
+  const code = await run('playwright', ['test', '--reporter=line,json', ...endToEnd, ...options], {
+    env: { PLAYWRIGHT_JSON_OUTPUT_FILE: report.file },
+  });
+  return honest(
+    report.take(({ stats }) => {
+      const { expected, unexpected, flaky } = stats as Readonly<Record<string, number>>;
+      return { passed: expected ?? 0, failed: (unexpected ?? 0) + (flaky ?? 0) };
+    }),
+    code,
+  );
 }
-process.exitCode = passed ? 0 : 1;
+
+const counts: Count[] = [];
+// Types and lint run beside the unit tests; the end-to-end tests want the processor for themselves.
+counts.push(...(await Promise.all([...(all ? checks() : []), ...(all || units.length > 0 ? [unitTests()] : [])])));
+if (all || endToEnd.length > 0) counts.push(await endToEndTests());
+
+const { passed, failed } = sum(counts);
+process.stdout.write(`\n${passed} passed, ${failed} failed\n`);
+process.exitCode = failed > 0 ? 1 : 0;

@@ -1,5 +1,6 @@
 import { ecampus } from './ecampus';
 import { login } from './others/login';
+import { update } from './others/update';
 import type { World } from './world';
 
 /** One server, by what it answers. */
@@ -13,7 +14,7 @@ export const sites: Readonly<Record<string, Site>> = {
   'zudirav.test': ecampus,
   'login.test': login,
   'tovilo.test': empty,
-  'update.test': empty,
+  'update.test': update,
   'content.test': empty,
   'presence.test': empty,
   'weather.test': empty,

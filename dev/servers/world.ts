@@ -5,6 +5,7 @@ import { fillMailboxes } from './life/mails';
 import { People } from './life/people';
 import { Repository } from './life/repository';
 import { Passes, SignIns } from './life/signIns';
+import type { Updates } from './life/updates';
 
 /** All that the servers know. Tests read and change it while the app runs. */
 export interface World {
@@ -14,6 +15,7 @@ export interface World {
   readonly repository: Repository;
   readonly mailboxes: Mailboxes;
   readonly controls: Controls;
+  readonly updates: Updates;
   /** How the platform is set up. */
   readonly platform: {
     /** Courses and folders as lists or as tiles. */
@@ -32,6 +34,7 @@ export function makeWorld(): World {
     repository: new Repository(() => new Date()),
     mailboxes: new Mailboxes(),
     controls: new Controls(),
+    updates: { minimumVersion: '2.0.0' },
     platform: { view: 'list', signedOut: 'redirect' },
   };
   fillRepository(world.repository, world.people, now);

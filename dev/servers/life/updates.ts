@@ -1,0 +1,5 @@
+/** What the maker publishes about versions. */
+export interface Updates {
+  /** Older builds may not sign in. */
+  minimumVersion: string;
+}
