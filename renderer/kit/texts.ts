@@ -26,7 +26,32 @@ export function startTexts(): void {
   });
 }
 
+/** Switches the window to a language and remembers it. */
+export async function changeAppLanguage(language: Language): Promise<void> {
+  await i18next.changeLanguage(language);
+  try {
+    localStorage.setItem(storageKey, language);
+  } catch {
+    // It then holds for this visit only.
+  }
+  document.documentElement.lang = language;
+}
+
 /** The text lookup of a component; the component draws again when the language changes. */
 export function useTexts(): Translate {
   return useTranslation().t as Translate;
 }
+
+/** The text lookup outside components. */
+export const translate: Translate = (key, values) => i18next.t(key, { ...values });
+
+/** Which of the app's languages a locale means. */
+export const appLanguage = (locale: string | undefined): Language => (locale?.startsWith('en') ? 'en' : 'de');
+
+export type IntlLocale = 'de-DE' | 'en-US';
+
+/** The locale that dates and numbers are written in. */
+export const intlLocale = (locale: string | undefined): IntlLocale =>
+  appLanguage(locale) === 'en' ? 'en-US' : 'de-DE';
+
+export const currentLocale = (): IntlLocale => intlLocale(i18next.language);

@@ -1,0 +1,28 @@
+import { ActionButton } from './ActionButton';
+import { classWords } from './classWords';
+import { Icon } from './Icon';
+import type { IconName } from './icons';
+import './StateMessage.css';
+
+interface StateMessageProps {
+  readonly icon: IconName;
+  readonly text: string;
+  readonly detail?: string | undefined;
+  readonly tone?: 'error' | undefined;
+  readonly action?: { readonly label: string; readonly onClick: () => void } | undefined;
+  readonly autoFocusAction?: boolean | undefined;
+}
+
+/** Stands where there is nothing to show, and says why. */
+export const StateMessage = ({ icon, text, detail, tone, action, autoFocusAction = false }: StateMessageProps) => (
+  <div className={classWords('state-message', tone && `is-${tone}`)} role={tone === 'error' ? 'alert' : undefined}>
+    <Icon name={icon} size={28} />
+    <strong>{text}</strong>
+    {detail && <p>{detail}</p>}
+    {action && (
+      <ActionButton type="button" autoFocus={autoFocusAction} onClick={action.onClick}>
+        {action.label}
+      </ActionButton>
+    )}
+  </div>
+);
