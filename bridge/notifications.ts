@@ -1,5 +1,7 @@
 import type { UnsavedWorkCheck, VersionPolicyDecision, WindowSizingState } from './app';
+import type { NavigationRequest } from './navigation';
 import type { SessionState } from './session';
+import type { WorkspaceSnapshots } from './workspace';
 
 /** Every notification the main process pushes to the window, with what it carries. */
 export interface Notifications {
@@ -13,10 +15,10 @@ export interface Notifications {
   learnSpaceStatus: [status: unknown];
   embeddedState: [site: string, state: unknown];
   planJoinProgress: [progress: unknown];
-  navigate: [request: unknown];
+  navigate: [request: NavigationRequest];
   notify: [news: unknown];
   unsavedWorkCheck: [question: UnsavedWorkCheck];
-  snapshotsChanged: [snapshots: unknown];
+  snapshotsChanged: [snapshots: WorkspaceSnapshots];
   learningTimeChanged: [totals: unknown];
   versionPolicyChanged: [decision: VersionPolicyDecision];
   zuzChatStream: [chunk: unknown];

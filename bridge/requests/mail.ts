@@ -7,8 +7,8 @@ export interface MailRequests {
   markMailsUnread: Unbuilt;
   moveMail: Unbuilt;
   deleteMailPermanently: Unbuilt;
-  getMailFavorites: Unbuilt;
-  setMailFavorite: Unbuilt;
+  getMailFavorites(): readonly string[];
+  setMailFavorite(mailId: string, on: boolean): readonly string[];
   downloadMailAttachments: Unbuilt;
   getMailContacts: Unbuilt;
   getMailSettings: Unbuilt;

@@ -1,15 +1,18 @@
 import type { ChannelsOf, Unbuilt } from '../contract';
+import type { NavigationRequest } from '../navigation';
+import type { DailyPreferences, NamedDailyPreferences } from '../today';
+import type { CheckNowResult, OnboardingState, Source, WorkspaceSnapshots } from '../workspace';
 
 export interface WorkspaceRequests {
-  getSnapshots: Unbuilt;
-  checkNow: Unbuilt;
-  retryMaterials: Unbuilt;
-  openTarget: Unbuilt;
-  markTargetSeen: Unbuilt;
-  markAllSeen: Unbuilt;
-  setOnboarding: Unbuilt;
-  getDailyPreferences: Unbuilt;
-  setDailyPreferences: Unbuilt;
+  getSnapshots(): WorkspaceSnapshots;
+  checkNow(source: Source): CheckNowResult;
+  retryMaterials(): CheckNowResult;
+  openTarget(target: string): NavigationRequest;
+  markTargetSeen(target: string): null;
+  markAllSeen(): null;
+  setOnboarding(state: OnboardingState): null;
+  getDailyPreferences(): NamedDailyPreferences;
+  setDailyPreferences(preferences: DailyPreferences): NamedDailyPreferences;
   getDailyWeather: Unbuilt;
   cancelDailyWeather: Unbuilt;
   getClassNotices: Unbuilt;

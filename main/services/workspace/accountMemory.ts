@@ -1,0 +1,40 @@
+import type { SecureJsonFile } from '../../storage/secureJsonFile';
+import { emptyAccountRecord, type AccountRecord } from './accountRecord';
+import { isId, type AccountDocument } from './readRecord';
+
+const withRecord = (
+  document: AccountDocument | undefined,
+  account: string,
+  record: AccountRecord,
+): AccountDocument => ({
+  format: 1,
+  accounts: { ...document?.accounts, [account]: record },
+});
+
+/** The file that remembers each account that signed in on this computer. Nothing else reads or writes it. */
+export class AccountMemory {
+  constructor(
+    private readonly file: Pick<SecureJsonFile<AccountDocument>, 'read' | 'update' | 'transaction' | 'remove'>,
+  ) {}
+
+  /** The account's record, empty when there is none; fails when the file cannot be read at the moment. */
+  async get(account: string): Promise<AccountRecord> {
+    const document = isId(account) ? await this.file.read() : undefined;
+    return document?.accounts[account] ?? emptyAccountRecord;
+  }
+
+  /** Keeps the record for this run and saves it. Answers whether it was saved. */
+  async set(account: string, record: AccountRecord): Promise<boolean> {
+    return isId(account) && this.file.update((document) => withRecord(document, account, record));
+  }
+
+  /** Keeps the record only once it is saved, and fails when it cannot be. The guard may throw to stop it. */
+  async save(account: string, record: AccountRecord, guard: () => void): Promise<void> {
+    if (!isId(account)) throw new Error('Nothing is remembered of an account without a number.');
+    await this.file.transaction((document) => withRecord(document, account, record), guard);
+  }
+
+  remove(): Promise<void> {
+    return this.file.remove();
+  }
+}

@@ -1,0 +1,86 @@
+import { targetText, type Target } from '../../../bridge/navigation';
+import type { AttentionKind, Source } from '../../../bridge/workspace';
+import type { SessionLease } from '../../app/session';
+import { withNews, withRecentMaterials } from './newsChanges';
+import { storedId, withMaterialsScan, withStock } from './recordChanges';
+import { storedFolderOf } from './sourceReadings';
+import type { Readings } from './sourceSnapshots';
+import type { WorkspaceData } from './workspaceData';
+
+// What the background checks report to the workspace, and what they ask of it.
+
+export interface SourceReporter<Reading> {
+  started(): void;
+  finished(reading: Reading): void;
+  failed(failure: unknown): void;
+}
+
+export const reporter = <Name extends Source>(
+  workspace: WorkspaceData,
+  source: Name,
+): SourceReporter<Readings[Name]> => ({
+  started: () => workspace.sources.readStarted(source),
+  finished: (reading) => {
+    workspace.sources.readFinished(source, reading);
+    workspace.afterRead(source);
+  },
+  failed: (failure) => workspace.sources.readFailed(source, failure),
+});
+
+/** The ids that the check of this source had seen when the app last ran; undefined when it never ran. */
+export async function keptStock(
+  workspace: WorkspaceData,
+  source: Source,
+  account: string | undefined,
+): Promise<ReadonlySet<string> | undefined> {
+  const stock = (await workspace.checked(account)?.ready())?.stocks[source];
+  return stock && new Set(stock);
+}
+
+export function keepStock(
+  workspace: WorkspaceData,
+  source: Source,
+  account: string | undefined,
+  ids: Iterable<string>,
+): void {
+  workspace.checked(account)?.change((record) => withStock(record, source, ids));
+}
+
+/** Whether the account's courses were too large to be looked through; the walk through them finds out. */
+export const materialsCapability = (workspace: WorkspaceData) => ({
+  tooLarge: async (account: string | undefined): Promise<boolean> =>
+    (await workspace.checked(account)?.ready()) !== undefined && workspace.tooLarge,
+  foundTooLarge: (account: string | undefined, limit: number): void => {
+    const mark = { state: 'too-large', detectedAt: workspace.now(), limit } as const;
+    workspace.checked(account)?.change((record) => withMaterialsScan(record, mark));
+  },
+  foundAvailable: (account: string | undefined): void => {
+    workspace.checked(account)?.change((record) => withMaterialsScan(record, null));
+  },
+});
+
+/** One thing that a background check found for the first time. */
+export interface FoundNews {
+  readonly id: string;
+  readonly kind: Exclude<AttentionKind, 'notices'>;
+  readonly target: Target;
+  readonly timestamp: number;
+}
+
+/** Remembers what a background check found until the trainee opens it; the lease is the one that it ran on. */
+export function news(workspace: WorkspaceData, lease: SessionLease, events: readonly FoundNews[]): void {
+  const items = events.map(({ id, kind, target, timestamp }) => ({
+    id: storedId(id),
+    kind,
+    target: targetText(target),
+    firstSeen: timestamp,
+  }));
+  const materials = items.filter(({ kind }) => kind === 'materials');
+  const folders = Object.fromEntries(
+    materials.flatMap(({ id }) => {
+      const folder = workspace.sources.file(id.slice('material:'.length))?.folder;
+      return folder ? [[folder.refId, storedFolderOf(folder)]] : [];
+    }),
+  );
+  workspace.change(lease, (record) => withRecentMaterials(withNews(record, items, folders), materials, folders));
+}

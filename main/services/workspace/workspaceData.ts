@@ -1,0 +1,251 @@
+import type { SessionState, SessionStatus } from '../../../bridge';
+import type { ExamRecord } from '../../../bridge/exams';
+import type {
+  CheckNowResult,
+  FeedAudience,
+  MaterialsCapability,
+  Source,
+  SourceMode,
+  SourceSnapshot,
+  WorkspaceSnapshots,
+} from '../../../bridge/workspace';
+import type { SessionLease } from '../../app/session';
+import { errorDetail } from '../../errors';
+import type { Log } from '../../log';
+import { feedAudienceOf } from '../content/audience';
+import type { AccountMemory } from './accountMemory';
+import type { AccountRecord } from './accountRecord';
+import { accountSnapshot } from './accountSnapshot';
+import { reasonNotToCheck } from './checkNow';
+import { withoutGone } from './newsChanges';
+import { kindOfSource } from './readRecord';
+import { RecordKeeper, type RecordChange } from './recordKeeper';
+import { SourceSnapshots } from './sourceSnapshots';
+
+/** How a background check answers the wish to look now. */
+export type PollAnswer = 'started' | 'checking' | 'off';
+
+interface Options {
+  readonly memory: AccountMemory;
+  /** The exams as the last run left them. */
+  readonly keptExams: (
+    account: string,
+  ) => Promise<{ readonly exams: readonly ExamRecord[]; readonly checkedAt: number } | undefined>;
+  readonly publish: (snapshots: WorkspaceSnapshots) => void;
+  /** False in the portable app. */
+  readonly backgroundChecks: boolean;
+  readonly poll: (source: Source, options: PollOptions) => PollAnswer;
+  /** How many folders a walk through the courses reads at most. */
+  readonly materialsScanLimit: number;
+  /** The class that content is offered to may be another one now. */
+  readonly onFeedAudience: () => void;
+  readonly log: Log;
+  readonly now?: () => number;
+}
+
+export interface PollOptions {
+  /** The trainee asks again although the courses were too large. */
+  readonly retry?: boolean;
+}
+
+const learningFeedOff = {
+  catalog: false,
+  revision: null,
+  updatedAt: null,
+  syncing: false,
+  checkedAt: null,
+  attemptedAt: null,
+  problem: null,
+} as const;
+
+const audienceOf = (record: AccountRecord | undefined): FeedAudience => feedAudienceOf(record?.classPage?.title);
+
+/**
+ * The current workspace: its sign-in, what is remembered of its account, and the last result of each background check.
+ * Features report what they read; the window gets one picture of it all after every turn that changed something.
+ */
+export class WorkspaceData {
+  readonly now: () => number;
+  #number = 0;
+  #status: SessionStatus = 'signed-out';
+  #sources: SourceSnapshots;
+  #keeper: RecordKeeper;
+  #publishing = false;
+
+  constructor(private readonly options: Options) {
+    this.now = options.now ?? Date.now;
+    this.#sources = this.#newSources();
+    this.#keeper = this.#newKeeper();
+  }
+
+  get status(): SessionStatus {
+    return this.#status;
+  }
+
+  get sources(): SourceSnapshots {
+    return this.#sources;
+  }
+
+  /** The account's record; undefined until it is loaded. */
+  get record(): AccountRecord | undefined {
+    return this.#keeper.record;
+  }
+
+  get mode(): SourceMode {
+    if (!this.options.backgroundChecks || this.#status === 'signed-out') return 'off';
+    return this.#status === 'signed-in' ? 'active' : 'paused';
+  }
+
+  /** Whether the account's courses were too large for the walk that this version makes. */
+  get tooLarge(): boolean {
+    return (this.record?.materialsScan?.limit ?? 0) >= this.options.materialsScanLimit;
+  }
+
+  get materialsCapability(): MaterialsCapability {
+    const stopped = this.#sources.materialsSnapshot(this.mode).problem === 'too-large';
+    return stopped || this.tooLarge ? 'too-large' : 'available';
+  }
+
+  get feedAudience(): FeedAudience {
+    return audienceOf(this.record);
+  }
+
+  /** The sign-in changed. Another workspace starts empty; the same one goes on, with nothing under way. */
+  follow(state: SessionState, lease: SessionLease): void {
+    if (state.workspace === this.#number) {
+      this.#sources.settle();
+    } else {
+      this.#number = state.workspace;
+      this.#keeper.close();
+      this.#keeper = this.#newKeeper();
+      this.#sources = this.#newSources();
+      this.options.onFeedAudience();
+    }
+    this.#status = state.status;
+    this.identify(lease);
+    this.publish();
+  }
+
+  /** Loads what is remembered of the lease's account, as soon as the account is known. */
+  identify(lease: SessionLease): void {
+    const account = lease.account();
+    if (lease.workspace === this.#number && account !== undefined) this.#identify(account);
+  }
+
+  /** The record of this account while it is the one signed in: only then may its background checks report. */
+  checked(account: string | undefined): RecordKeeper | undefined {
+    if (account === undefined || this.#status !== 'signed-in') return undefined;
+    this.#identify(account);
+    return this.#keeper.account === account ? this.#keeper : undefined;
+  }
+
+  isCurrent(lease: SessionLease): boolean {
+    return lease.isCurrent() && lease.workspace === this.#number;
+  }
+
+  /** Changes the record on behalf of a request, unless its sign-in is over. */
+  change(lease: SessionLease, change: RecordChange): void {
+    if (!this.isCurrent(lease)) return;
+    this.identify(lease);
+    this.#keeper.change(change);
+  }
+
+  /** Changes the record once the change is saved; fails when it cannot be saved. */
+  async save(lease: SessionLease, change: RecordChange): Promise<void> {
+    await this.#keeper.save(change, () => lease.assertCurrent());
+  }
+
+  /** The record once it is loaded; undefined when it cannot be, or when the lease is of another workspace. */
+  async loaded(lease: SessionLease): Promise<AccountRecord | undefined> {
+    if (lease.workspace !== this.#number) return undefined;
+    this.identify(lease);
+    return this.#keeper.ready();
+  }
+
+  /** News that the source no longer shows are over. */
+  afterRead(source: Source): void {
+    const present = this.#sources.presentIds(source);
+    if (present) this.#keeper.change((record) => withoutGone(record, kindOfSource[source], present));
+  }
+
+  /** Looks for news now, unless there is a reason not to. */
+  readNow(source: Source, options: PollOptions = {}): CheckNowResult {
+    const { checking, attemptedAt } = this.#snapshot(source);
+    const reason = reasonNotToCheck({
+      source,
+      mode: this.#status === 'expired' ? 'paused' : this.mode,
+      checking,
+      attemptedAt,
+      tooLarge: !options.retry && this.materialsCapability === 'too-large',
+      now: this.now(),
+    });
+    if (reason) return { started: false, reason };
+    const answer = this.options.poll(source, options);
+    return answer === 'started' ? { started: true } : { started: false, reason: answer };
+  }
+
+  /** Sends the window the state at the end of this turn, however much changes until then. */
+  publish(): void {
+    if (this.#publishing) return;
+    this.#publishing = true;
+    setImmediate(() => {
+      this.#publishing = false;
+      this.options.publish(this.view());
+    });
+  }
+
+  view(): WorkspaceSnapshots {
+    const { mode, record } = this;
+    return {
+      workspace: this.#number,
+      inbox: this.#sources.inboxSnapshot(mode),
+      exams: this.#sources.examsSnapshot(mode),
+      materials: { ...this.#sources.materialsSnapshot(mode), capability: this.materialsCapability },
+      learning: learningFeedOff,
+      learningAudience: this.feedAudience,
+      account: record ? accountSnapshot(record, this.#sources, this.now()) : null,
+    };
+  }
+
+  #snapshot(source: Source): SourceSnapshot<unknown> {
+    switch (source) {
+      case 'inbox':
+        return this.#sources.inboxSnapshot(this.mode);
+      case 'exams':
+        return this.#sources.examsSnapshot(this.mode);
+      case 'materials':
+        return this.#sources.materialsSnapshot(this.mode);
+    }
+  }
+
+  #identify(account: string): void {
+    if (this.#keeper.account === undefined) void this.#seedExams(account, this.#sources);
+    this.#keeper.identify(account);
+  }
+
+  async #seedExams(account: string, sources: SourceSnapshots): Promise<void> {
+    try {
+      const kept = await this.options.keptExams(account);
+      if (kept) sources.seedExams(kept.exams, kept.checkedAt);
+    } catch (failure) {
+      this.options.log(`The exams kept of the account could not be read: ${errorDetail(failure)}`);
+    }
+  }
+
+  #newSources(): SourceSnapshots {
+    return new SourceSnapshots({ now: this.now, onChange: () => this.publish() });
+  }
+
+  #newKeeper(): RecordKeeper {
+    const { memory, log, onFeedAudience } = this.options;
+    return new RecordKeeper({
+      memory,
+      log,
+      now: this.now,
+      onChange: (before, after) => {
+        if (!before || audienceOf(before) !== audienceOf(after)) onFeedAudience();
+        this.publish();
+      },
+    });
+  }
+}
