@@ -26,12 +26,14 @@ function statusFailure(status: number, cause: unknown): AppError {
 /** The failure to raise for one of the HTTP client. */
 export function transportFailure(failure: unknown): unknown {
   if (!isAxiosError(failure)) return failure;
-  if (failure.response) return statusFailure(failure.response.status, failure);
+  const { config, response } = failure;
+  // Also an answer that broke off has a status, a good one.
+  if (response && !config?.validateStatus?.(response.status)) return statusFailure(response.status, failure);
   const code = failure.code ?? '';
   const message = failure.message || code || 'request failed';
   if (code === AxiosError.ERR_CANCELED) return new AppError('cancelled', message, { cause: failure });
   if (refusedRequests.has(code)) return failure;
-  if (unusableAnswers.has(code)) return new AppError('ecampus-unavailable', message, { cause: failure });
+  if (response || unusableAnswers.has(code)) return new AppError('ecampus-unavailable', message, { cause: failure });
   return new AppError('offline', `zUdirav could not be reached (${message}).`, { cause: failure });
 }
 

@@ -1,0 +1,172 @@
+import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { startServers, type Servers } from '../../dev/servers';
+import { signedInClient } from '../../dev/servers/client';
+import { reachServers } from '../../dev/servers/reach.cjs';
+import { IliasClient } from './client';
+import { dashboardPath } from './urls';
+
+const origin = 'https://zudirav.test';
+let servers: Servers;
+let leave: () => void;
+
+beforeAll(async () => {
+  servers = await startServers();
+  leave = reachServers(servers);
+});
+afterAll(async () => {
+  leave();
+  await servers.close();
+});
+beforeEach(() => {
+  servers.faults.clear();
+  servers.arrivals.length = 0;
+  servers.world.platform.signedOut = 'redirect';
+});
+afterEach(() => void vi.useRealTimers());
+
+const asked = (): readonly string[] => servers.arrivals.map(({ url }) => url);
+
+test('carries the cookies of the sign-in and those that the platform sets on the way', async () => {
+  const client = await signedInClient(servers);
+  const hop = new Response(null, { status: 302, headers: { Location: '/set', 'Set-Cookie': 'step=one; path=/' } });
+  servers.faults.add('/start', { kind: 'answer', answer: () => hop });
+  const seen: (string | null)[] = [];
+  for (const address of ['/set', '/after']) {
+    const answer = (request: Request): Response => {
+      seen.push(request.headers.get('Cookie'));
+      return new Response('<p>Da</p>', { headers: { 'Content-Type': 'text/html' } });
+    };
+    servers.faults.add(address, { kind: 'answer', answer });
+  }
+  await client.fetchIliasPage(`${origin}/start`);
+  await client.fetchIliasPage(`${origin}/after`);
+  expect(seen).toEqual([expect.stringMatching(/PHPSESSID=\w+; step=one/), expect.stringContaining('step=one')]);
+});
+
+test('posts a form once, follows its redirect as a page, and takes one turn for it', async () => {
+  const client = await signedInClient(servers);
+  const turns = vi.spyOn(client, 'waitForRateLimit');
+  const saved = (): Response => new Response(null, { status: 302, headers: { Location: dashboardPath } });
+  servers.faults.add('/save', { kind: 'answer', answer: saved });
+  const page = await client.requestPage({ url: '/save', body: new URLSearchParams({ title: 'Käse & Brot' }) });
+  expect(servers.arrivals.map(({ method }) => method)).toEqual(['POST', 'GET']);
+  expect([page.url, turns.mock.calls.length]).toEqual([origin + dashboardPath, 1]);
+});
+
+describe('notices at once that the sign-in has ended', () => {
+  test.each(['redirect', 'form'] as const)('by a %s', async (signedOut) => {
+    const onSessionExpired = vi.fn();
+    const client = await signedInClient(servers, 'azeidler', { onSessionExpired });
+    servers.world.signIns.endAll();
+    servers.world.platform.signedOut = signedOut;
+    const reads = [1, 2].map(() => client.fetchIliasPage(origin + dashboardPath));
+    for (const read of await Promise.allSettled(reads))
+      expect(read).toMatchObject({ status: 'rejected', reason: { code: 'session-expired' } });
+    expect(onSessionExpired).toHaveBeenCalledOnce();
+    expect(() => client.assertAuthenticated()).toThrow('The zUdirav session of this client has expired.');
+  });
+
+  test('also by a file that was asked for, whose transfer then ends', async () => {
+    const client = await signedInClient(servers);
+    servers.world.signIns.endAll();
+    await expect(client.requestStream({ url: '/goto.php?target=file_1' })).rejects.toMatchObject({
+      code: 'session-expired',
+    });
+  });
+
+  test('by the request that keeps it alive every ten minutes, which goes on through a bad connection', async () => {
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+    let expired = (): void => undefined;
+    const end = new Promise<void>((resolve) => (expired = resolve));
+    await signedInClient(servers, 'azeidler', { onSessionExpired: () => expired() });
+    servers.faults.add('cmd=show', { kind: 'break-off' });
+    const next = servers.faults.hold('cmd=show');
+    vi.advanceTimersByTime(9 * 60_000);
+    expect(asked()).toEqual([]);
+    vi.advanceTimersByTime(11 * 60_000);
+    await next.arrived;
+    servers.world.signIns.endAll();
+    next.release();
+    await end;
+    expect(vi.getTimerCount()).toBe(0);
+  });
+});
+
+test('tells what went wrong', async () => {
+  const client = await signedInClient(servers);
+  const outcomes: [number, string][] = [
+    [401, 'forbidden'],
+    [403, 'forbidden'],
+    [404, 'not-found'],
+    [410, 'not-found'],
+    [500, 'ecampus-unavailable'],
+  ];
+  for (const [status, code] of outcomes) {
+    servers.faults.status('ilias.php', status);
+    await expect(client.fetchIliasPage(origin + dashboardPath)).rejects.toMatchObject({
+      code,
+      message: `zUdirav answered with HTTP ${status}.`,
+    });
+  }
+
+  servers.faults.add('ilias.php', { kind: 'break-off' });
+  await expect(client.requestPage({ url: dashboardPath })).rejects.toMatchObject({ code: 'offline' });
+  servers.faults.add('ilias.php', { kind: 'break-off', after: 50 });
+  await expect(client.requestPage({ url: dashboardPath })).rejects.toMatchObject({
+    code: 'ecampus-unavailable',
+    message: expect.not.stringContaining('HTTP 200') as string,
+  });
+  const stalled = new ReadableStream({ start: (body) => body.enqueue(new TextEncoder().encode('<p>')) });
+  servers.faults.add('ilias.php', { kind: 'answer', answer: () => new Response(stalled) });
+  await expect(client.requestPage({ url: dashboardPath, timeoutMs: 50 })).rejects.toMatchObject({ code: 'offline' });
+  const silent = servers.faults.hold('ilias.php');
+  await expect(client.requestPage({ url: dashboardPath, timeoutMs: 50 })).rejects.toMatchObject({ code: 'offline' });
+  silent.release();
+  const loop = (): Response => new Response(null, { status: 302, headers: { Location: '/loop' } });
+  servers.faults.add('/loop', { kind: 'answer', answer: loop }, 9);
+  await expect(client.requestPage({ url: '/loop' })).rejects.toMatchObject({ code: 'ecampus-unavailable' });
+  await expect(client.requestPage({ url: dashboardPath, signal: AbortSignal.abort() })).rejects.toMatchObject({
+    code: 'cancelled',
+  });
+});
+
+test('reads a long body to its end, and tells when it breaks off', async () => {
+  const client = await signedInClient(servers);
+  const body = 'x'.repeat(300_000);
+  const answer = (): Response => new Response(body, { headers: { 'Content-Type': 'text/plain' } });
+  const read = async (): Promise<number> => {
+    let length = 0;
+    const file = await client.requestStream({ url: '/file' });
+    for await (const chunk of file.body) length += chunk.length;
+    return length;
+  };
+  servers.faults.add('/file', { kind: 'answer', answer });
+  expect(await read()).toBe(body.length);
+  servers.faults.add(dashboardPath, { kind: 'break-off', after: 100 });
+  const broken = await client.requestStream({ url: dashboardPath });
+  await expect(async () => {
+    for await (const chunk of broken.body) expect(chunk.length).toBeGreaterThan(0);
+  }).rejects.toMatchObject({ code: 'ecampus-unavailable' });
+});
+
+test('asks nobody but the platform, and says so when the platform sends it elsewhere', async () => {
+  const client = await signedInClient(servers);
+  for (const url of ['https://login.test/', 'http://zudirav.test/', 'ilias.php'])
+    await expect(client.fetchIliasPage(url)).rejects.toMatchObject({ code: 'forbidden' });
+  expect(asked()).toEqual([]);
+
+  const away = (): Response => new Response(null, { status: 302, headers: { Location: 'https://tovilo.test/x?a=1' } });
+  servers.faults.add('/away', { kind: 'answer', answer: away }, 2);
+  await expect(client.requestPage({ url: '/away' })).rejects.toMatchObject({
+    code: 'not-found',
+  });
+  const stopped = await client.request({ url: '/away', follows: (target) => client.isEcampusUrl(target) });
+  expect(stopped).toMatchObject({ status: 302, location: 'https://tovilo.test/x?a=1' });
+  expect(() => client.pageOf(stopped)).toThrow('zUdirav sent the request on to another site (tovilo.test/x).');
+});
+
+test('does nothing for somebody who never signed in', () => {
+  const client = new IliasClient({ baseUrl: `${origin}/` });
+  expect(client.zuzChatUrl).toBe(`${origin}/_chatgpt/index.php`);
+  expect(() => client.assertAuthenticated()).toThrow('Unauthorized: Client is not logged into zUdirav.');
+});
