@@ -1,22 +1,25 @@
 import type { UnsavedWorkCheck, VersionPolicyDecision, WindowSizingState } from './app';
 import type { NavigationRequest } from './navigation';
+import type { NewsItem } from './news';
+import type { PresenceState } from './presence';
 import type { SessionState } from './session';
+import type { UpdateState } from './updates';
 import type { WorkspaceSnapshots } from './workspace';
 
 /** Every notification the main process pushes to the window, with what it carries. */
 export interface Notifications {
   sessionChanged: [state: SessionState];
-  updateState: [state: unknown];
+  updateState: [state: UpdateState];
   downloadProgress: [progress: unknown];
   examsProgress: [progress: unknown];
   practiceProgress: [progress: unknown];
-  presenceUpdate: [presence: unknown];
+  presenceUpdate: [presence: PresenceState];
   windowSizingChanged: [sizing: WindowSizingState];
   learnSpaceStatus: [status: unknown];
   embeddedState: [site: string, state: unknown];
   planJoinProgress: [progress: unknown];
   navigate: [request: NavigationRequest];
-  notify: [news: unknown];
+  notify: [news: readonly NewsItem[]];
   unsavedWorkCheck: [question: UnsavedWorkCheck];
   snapshotsChanged: [snapshots: WorkspaceSnapshots];
   learningTimeChanged: [totals: unknown];

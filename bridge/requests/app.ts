@@ -7,7 +7,9 @@ import type {
   WindowSizingState,
 } from '../app';
 import type { ChannelsOf, Unbuilt } from '../contract';
+import type { PresenceState } from '../presence';
 import type { SessionState } from '../session';
+import type { UpdateCheckResult, UpdateState } from '../updates';
 
 export interface AppRequests {
   /** Answers once the person has signed in on the platform's own page. */
@@ -15,11 +17,12 @@ export interface AppRequests {
   getSession(): SessionState;
   getAppInfo(): AppInfo;
   getVersionPolicy(): VersionPolicyDecision;
-  checkForUpdates: Unbuilt;
-  getUpdateState: Unbuilt;
-  applyUpdate: Unbuilt;
-  deferUpdate: Unbuilt;
-  dismissUpdateFailure: Unbuilt;
+  checkForUpdates(): UpdateCheckResult;
+  getUpdateState(): UpdateState;
+  /** Whether the installer runs now. */
+  applyUpdate(): { readonly restarting: boolean };
+  deferUpdate(): null;
+  dismissUpdateFailure(): null;
   /** Opens an https address in the system's browser. */
   openExternal(url: string): null;
   signOut(): null;
@@ -30,8 +33,8 @@ export interface AppRequests {
   setNativeTheme(scheme: ColourScheme): null;
   getWindowSizing(): WindowSizingState;
   changeWindowSizing(action: 'toggle-fullscreen'): WindowSizingState;
-  getPresence: Unbuilt;
-  setPresenceEnabled: Unbuilt;
+  getPresence(): PresenceState;
+  setPresenceEnabled(enabled: boolean): PresenceState;
   getLearnSpaceStatus: Unbuilt;
 }
 

@@ -1,7 +1,8 @@
 import type { ChannelsOf, Unbuilt } from '../contract';
+import type { CoursePlan } from '../plan';
 
 export interface PlanRequests {
-  getSchedule: Unbuilt;
+  getSchedule(): CoursePlan;
   getFirstRun: Unbuilt;
   saveFirstRun: Unbuilt;
   discoverCurricula: Unbuilt;

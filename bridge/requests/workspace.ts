@@ -1,5 +1,7 @@
+import type { ClassNotices } from '../class';
 import type { ChannelsOf, Unbuilt } from '../contract';
 import type { NavigationRequest } from '../navigation';
+import type { DisplayNames, FeedbackStatus, SetDisplayNameAnswer } from '../profile';
 import type { DailyPreferences, NamedDailyPreferences } from '../today';
 import type { CheckNowResult, OnboardingState, Source, WorkspaceSnapshots } from '../workspace';
 
@@ -15,16 +17,17 @@ export interface WorkspaceRequests {
   setDailyPreferences(preferences: DailyPreferences): NamedDailyPreferences;
   getDailyWeather: Unbuilt;
   cancelDailyWeather: Unbuilt;
-  getClassNotices: Unbuilt;
+  getClassNotices(): ClassNotices;
   getLearningTime: Unbuilt;
   setLearningContext: Unbuilt;
   setLocalAttendance: Unbuilt;
-  getDisplayName: Unbuilt;
-  getOwnFirstName: Unbuilt;
-  setDisplayName: Unbuilt;
-  fetchImage: Unbuilt;
+  getDisplayName(): DisplayNames;
+  getOwnFirstName(): string | null;
+  setDisplayName(name: string | null): SetDisplayNameAnswer;
+  /** The person's picture as a data address. */
+  fetchImage(userId: string): string | null;
   getDailyFeedback: Unbuilt;
-  getFeedbackStatus: Unbuilt;
+  getFeedbackStatus(): FeedbackStatus;
   submitFeedback: Unbuilt;
   deleteFeedback: Unbuilt;
 }
