@@ -1,18 +1,13 @@
-import { FluentProvider } from '@fluentui/react-components';
 import '@fontsource-variable/inter/opsz.css';
 import { createRoot } from 'react-dom/client';
-import { theme } from './kit/theme';
-import './kit/tokens.css';
+import { applyInitialAppearance } from './kit/appearance';
+import './kit/base.css';
 import { startTexts } from './kit/texts';
+import './kit/tokens.css';
 import { App } from './shell/App';
 
 startTexts();
+applyInitialAppearance();
 
 const root = document.getElementById('root');
-if (root) {
-  createRoot(root).render(
-    <FluentProvider theme={theme.light}>
-      <App />
-    </FluentProvider>,
-  );
-}
+if (root) createRoot(root).render(<App />);
