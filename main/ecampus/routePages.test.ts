@@ -1,0 +1,50 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { startServers, type Servers } from '../../dev/servers';
+import { signedInClient } from '../../dev/servers/client';
+import { reachServers } from '../../dev/servers/reach.cjs';
+import { getAccountId, knownAccountId } from './account/accountId';
+import type { IliasClient } from './client';
+import { fetchRoutePage } from './routePages';
+
+let servers: Servers;
+let leave: () => void;
+beforeAll(async () => {
+  servers = await startServers();
+  leave = reachServers(servers);
+});
+afterAll(async () => {
+  leave();
+  await servers.close();
+});
+beforeEach(() => void (servers.arrivals.length = 0));
+
+/** The heading of the mailbox, or nothing when another page came. */
+const mailboxTitle = (client: IliasClient): Promise<string | undefined> =>
+  fetchRoutePage(client, 'mailFolder', {
+    address: (query) => `${client.baseUrl}/ilias.php?${query}`,
+    read: (page) => (page.first('table[id^="mail_folder_tbl_"]') ? page.$('#il_mhead_t_focus').text() : undefined),
+  });
+
+test('learns the way to a page once for all who ask, and anew when the platform has changed it', async () => {
+  const client = await signedInClient(servers);
+  const titles = await Promise.all([mailboxTitle(client), mailboxTitle(client)]);
+  expect([...titles, servers.arrivals.length]).toEqual([expect.any(String), titles[0], 3]);
+  servers.arrivals.length = 0;
+  servers.world.controls.renumber();
+  expect(await mailboxTitle(client)).toBe(titles[0]);
+  expect(servers.arrivals.length).toBeLessThanOrEqual(3);
+});
+
+test('finds out who is signed in, asking once', async () => {
+  const client = await signedInClient(servers, 'joezdemir');
+  expect(knownAccountId(client)).toBeUndefined();
+  expect(await Promise.all([getAccountId(client), getAccountId(client)])).toEqual(['49102', '49102']);
+  expect([await getAccountId(client), knownAccountId(client), servers.arrivals.length]).toEqual(['49102', '49102', 1]);
+});
+
+test('asks again after it could not find out', async () => {
+  const client = await signedInClient(servers);
+  servers.faults.status('ilMailGUI', 500);
+  await expect(getAccountId(client)).rejects.toMatchObject({ code: 'ecampus-unavailable' });
+  expect(await getAccountId(client)).toBe('48213');
+});
