@@ -1,6 +1,6 @@
 import { existsSync } from 'node:fs';
 import path from 'node:path';
-import { app, BrowserWindow, Menu, nativeImage, nativeTheme, protocol, session, shell } from 'electron';
+import { app, BrowserWindow, Menu, nativeImage, protocol, session, shell } from 'electron';
 import { requestChannels, type SessionState } from '../bridge';
 import { validDiscordInvite } from '../bridge/community';
 import { addresses, requestPace } from './addresses';
@@ -37,7 +37,12 @@ import { AppError, errorDetail } from './errors';
 import { logAs } from './log';
 import { registerIpcHandlers, unbuilt } from './requests';
 import { appAnswers } from './requests/app';
+import { mailFavoriteAnswers } from './requests/mailFavorites';
+import { workspaceAnswers } from './requests/workspace';
 import { RequestWrappers } from './requests/wrappers';
+import { AccountMemory } from './services/workspace/accountMemory';
+import { readAccountMemory } from './services/workspace/readRecord';
+import { WorkspaceData } from './services/workspace/workspaceData';
 import { PersonalFiles } from './storage/personalFiles';
 import { SecureStorage } from './storage/secureStorage';
 import { systemSecrets } from './storage/systemSecrets';
@@ -117,7 +122,7 @@ const versionPolicy = new VersionPolicyGate({
 let tray: AppTray | undefined;
 const leave = (): void => void exitApp(quit, 'quit', exitSteps);
 
-const mainWindow = new MainWindow({
+const mainWindow: MainWindow = new MainWindow({
   pageFile,
   preloadFile: path.join(import.meta.dirname, '../preload/preload.cjs'),
   icon,
@@ -134,7 +139,7 @@ const mainWindow = new MainWindow({
   },
 });
 
-const quit = new QuitCoordinator({
+const quit: QuitCoordinator = new QuitCoordinator({
   ask: (question) => {
     const page = mainWindow.listeningPage;
     if (page) mainWindow.send('unsavedWorkCheck', question);
@@ -147,7 +152,7 @@ const quit = new QuitCoordinator({
 });
 
 const otherWindows = new OtherWindows();
-const allOtherWindows = (): readonly BrowserWindow[] =>
+const allOtherWindows = (): readonly Electron.BrowserWindow[] =>
   BrowserWindow.getAllWindows().filter((window) => window !== mainWindow.window);
 
 const settleMs = 5000;
@@ -218,9 +223,25 @@ const deletion = new LocalDataDeletion({
 
 // ——— Features ———
 
+const workspace = new WorkspaceData({
+  memory: new AccountMemory(
+    files.open('account-memory.json', { parse: readAccountMemory, log: logAs('[AccountMemory]') }),
+  ),
+  keptExams: () => Promise.resolve(undefined),
+  publish: (snapshots) => mainWindow.send('snapshotsChanged', snapshots),
+  backgroundChecks: !portable,
+  poll: () => 'off',
+  materialsScanLimit: 200,
+  onFeedAudience: () => undefined,
+  log: logAs('[Workspace]'),
+});
+
 // ——— What follows the sign-in, in this order ———
 
-const sessionFollowers: readonly SessionFollower[] = [(state) => mainWindow.send('sessionChanged', state)];
+const sessionFollowers: readonly SessionFollower[] = [
+  (state, lease) => workspace.follow(state, lease),
+  (state) => mainWindow.send('sessionChanged', state),
+];
 
 // ——— What ends with the app, in this order ———
 
@@ -238,6 +259,8 @@ const wrappers = new RequestWrappers({
 const answerRequests = (): void =>
   registerIpcHandlers({
     ...unbuilt(wrappers, requestChannels),
+    ...workspaceAnswers(wrappers, { sessions, workspace }),
+    ...mailFavoriteAnswers(wrappers, workspace),
     ...appAnswers(wrappers, {
       sessions,
       texts,

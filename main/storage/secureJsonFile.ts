@@ -123,7 +123,7 @@ export class SecureJsonFile<Value> {
   }
 
   #onDisk<Result>(operation: () => Promise<Result>): Promise<Result> {
-    const turn = this.#disk.then(operation, operation);
+    const turn = this.options.storage.track(this.#disk.then(operation, operation));
     this.#disk = turn;
     return turn;
   }

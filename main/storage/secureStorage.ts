@@ -54,6 +54,7 @@ function textOf(value: unknown): string {
 export class SecureStorage {
   #temporaryFiles = 0;
   #toldUnavailable = false;
+  readonly #working = new Set<Promise<unknown>>();
 
   constructor(
     private readonly backend: SecretBackend,
@@ -66,6 +67,19 @@ export class SecureStorage {
     } catch {
       return false;
     }
+  }
+
+  /** Counts a piece of work on a file as under way until it ends. */
+  track<Result>(work: Promise<Result>): Promise<Result> {
+    const done = (): boolean => this.#working.delete(work);
+    this.#working.add(work);
+    work.then(done, done);
+    return work;
+  }
+
+  /** Waits until everything that was changed lies on disk. */
+  async settle(): Promise<void> {
+    while (this.#working.size > 0) await Promise.allSettled(this.#working);
   }
 
   async encryptAndSave(file: string, value: unknown): Promise<void> {

@@ -1,0 +1,22 @@
+import type { Rectangle } from 'electron';
+
+const width = 1280;
+const height = 800;
+
+const within = (value: number, low: number, high: number): number => Math.min(Math.max(value, low), high);
+
+/** The window's one size, smaller only on a smaller display, in the middle of `around` and on the display. */
+export function fixedWindowBounds(workArea: Rectangle, around: Rectangle = workArea): Rectangle {
+  const size = { width: Math.min(width, workArea.width), height: Math.min(height, workArea.height) };
+  const x = Math.round(around.x + (around.width - size.width) / 2);
+  const y = Math.round(around.y + (around.height - size.height) / 2);
+  return {
+    x: within(x, workArea.x, workArea.x + workArea.width - size.width),
+    y: within(y, workArea.y, workArea.y + workArea.height - size.height),
+    ...size,
+  };
+}
+
+/** Sizes that a display scaled by a fraction gives back differ by a pixel. */
+export const sameSize = (one: Rectangle, other: Rectangle): boolean =>
+  Math.abs(one.width - other.width) <= 1 && Math.abs(one.height - other.height) <= 1;
