@@ -173,6 +173,7 @@ export const courses = {
     test: ['Test', 'Test'],
     module: ['Lernmodul', 'Learning module'],
     exercise: ['Übung', 'Exercise'],
+    session: ['Sitzung', 'Session'],
     glossary: ['Glossar', 'Glossary'],
     link: ['Link', 'Link'],
     learnspace: ['DazadUrere 3R', 'DazadUrere 3R'],

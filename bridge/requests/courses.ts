@@ -1,9 +1,11 @@
 import type { ChannelsOf, Unbuilt } from '../contract';
+import type { ContainerContents, CourseTree, DashboardCourse } from '../courses';
 
 export interface CoursesRequests {
-  getDashboard: Unbuilt;
-  getContents: Unbuilt;
-  getCourseTree: Unbuilt;
+  getDashboard(): readonly DashboardCourse[];
+  getContents(refId: string): ContainerContents;
+  /** From memory, without asking the platform. */
+  getCourseTree(): CourseTree;
   getCourseMembers: Unbuilt;
   getCourseMailRoles: Unbuilt;
   openFile: Unbuilt;
