@@ -1,7 +1,7 @@
 import type { DailyPreferences } from '../../../../bridge/today';
 import type { OnboardingState } from '../../../../bridge/workspace';
 import type { SessionLease } from '../../../app/session';
-import { AppError, SessionChangedError } from '../../../errors';
+import { AppError } from '../../../errors';
 import { readDailyPreferences } from '../../today/preferences';
 import { withDailyPreferences, withOnboarding } from '../recordChanges';
 import type { WorkspaceData } from '../workspaceData';
@@ -19,13 +19,13 @@ export async function setDailyPreferences(
   preferences: DailyPreferences,
 ): Promise<DailyPreferences> {
   const daily = readDailyPreferences(preferences);
-  if (!(await workspace.loaded(lease)) || !workspace.isCurrent(lease)) {
-    throw new AppError('unknown', 'Account is not ready');
-  }
+  const record = await workspace.loaded(lease);
+  lease.assertCurrent();
+  if (!record) throw new AppError('unknown', 'Account is not ready');
   try {
-    await workspace.save(lease, (record) => withDailyPreferences(record, daily));
+    await workspace.save(lease, (current) => withDailyPreferences(current, daily));
   } catch (cause) {
-    if (!workspace.isCurrent(lease)) throw new SessionChangedError();
+    lease.assertCurrent();
     throw new AppError('unknown', 'Preferences could not be saved', { cause });
   }
   return daily;
