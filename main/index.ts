@@ -32,8 +32,9 @@ import { VersionPolicyGate } from './app/versionPolicy';
 import { fileVersionPolicyStore } from './app/versionPolicyStore';
 import { answerViewRequest, viewScheme } from './app/viewScheme';
 import { within } from './app/within';
+import { getAccountId, knownAccountId } from './ecampus/account/accountId';
 import { IliasClient } from './ecampus/client';
-import { AppError, errorDetail } from './errors';
+import { errorDetail } from './errors';
 import { logAs } from './log';
 import { registerIpcHandlers, unbuilt } from './requests';
 import { appAnswers } from './requests/app';
@@ -98,7 +99,7 @@ function createIliasClient(signal?: AbortSignal): IliasClient {
 
 const sessions = new SessionManager({
   onChange: (state: SessionState) => tellFollowers(sessionFollowers, state, sessions.lease(), logAs('[Session]')),
-  accountOf: () => undefined,
+  accountOf: knownAccountId,
 });
 
 const versionPolicy = new VersionPolicyGate({
@@ -252,7 +253,7 @@ const stops: readonly (() => void)[] = [() => tray?.destroy()];
 const wrappers = new RequestWrappers({
   sessions,
   isAppUrl,
-  readAccount: () => Promise.reject(new AppError('session-expired', 'Nobody is signed in whose data this could be.')),
+  readAccount: getAccountId,
   log: logAs('[IPC]'),
 });
 
@@ -288,7 +289,7 @@ const answerRequests = (): void =>
             await client.setSessionFromCookies(cookies);
             return client;
           },
-          readAccount: () => Promise.reject(new Error('not there yet')),
+          readAccount: getAccountId,
           unsavedWork: () => mainWindow.unsavedWork,
           log: logAs('[Session]'),
         }),

@@ -10,7 +10,7 @@ export class MainTexts {
     interpolation: { escapeValue: false },
     resources: { de: { translation: catalogue('de') }, en: { translation: catalogue('en') } },
   });
-  readonly #listeners = new Set<() => void>();
+  readonly #listeners = new Set<(language: Language) => void>();
 
   constructor() {
     void this.#runtime.init();
@@ -25,10 +25,10 @@ export class MainTexts {
   setLanguage(language: Language): void {
     if (language === this.language) return;
     void this.#runtime.changeLanguage(language);
-    for (const listener of this.#listeners) listener();
+    for (const listener of this.#listeners) listener(language);
   }
 
-  onLanguageChanged(listener: () => void): () => void {
+  onLanguageChanged(listener: (language: Language) => void): () => void {
     this.#listeners.add(listener);
     return () => this.#listeners.delete(listener);
   }

@@ -1,6 +1,6 @@
 import type { SessionState, SessionStatus } from '../../bridge';
 import type { IliasClient } from '../ecampus/client';
-import { SessionChangedError, SessionExpiredError } from '../errors';
+import { AppError, SessionChangedError, SessionExpiredError } from '../errors';
 
 /** Something the platform listed for this account; requests may name only what was listed. */
 export interface ListedItem {
@@ -162,6 +162,12 @@ export async function inSession<Result>(lease: SessionLease, task: () => Promise
   } finally {
     lease.assertCurrent();
   }
+}
+
+/** The platform client of a request; fails like the platform would when nobody is signed in. */
+export function clientOf({ client }: SessionLease): IliasClient {
+  if (client) return client;
+  throw new AppError('session-expired', 'Unauthorized: Client is not logged into zUdirav.');
 }
 
 export const countsAsOnline = (status: SessionStatus): boolean => status === 'signed-in';

@@ -1,8 +1,10 @@
 import type { IpcMainInvokeEvent } from 'electron';
 import type { IpcFailure, IpcResult, RequestName } from '../../bridge';
 import { inSession, type SessionLease, type SessionManager } from '../app/session';
+import type { IliasClient } from '../ecampus/client';
 import { withPriority, type RequestPriority } from '../ecampus/lanes';
 import { AppError, errorCode, errorDetail, errorSpecifics, SessionChangedError } from '../errors';
+import type { Log } from '../log';
 
 type Listener = (event: IpcMainInvokeEvent, ...args: unknown[]) => Promise<IpcResult<unknown>>;
 
@@ -32,9 +34,9 @@ type AccountHandler<Data> = (
 interface Options {
   readonly sessions: SessionManager;
   readonly isAppUrl: (url: string) => boolean;
-  /** Asks the platform who is signed in, where the lease does not know it. */
-  readonly readAccount: (lease: SessionLease) => Promise<string>;
-  readonly log: (text: string) => void;
+  /** Asks the platform who is signed in, where that is not known yet. */
+  readonly readAccount: (client: IliasClient) => Promise<string>;
+  readonly log: Log;
 }
 
 const updateRequests: ReadonlySet<RequestName> = new Set<RequestName>([
@@ -105,7 +107,7 @@ export class RequestWrappers {
   readonly handleAccount = <Data>(handler: AccountHandler<Data>): Answering<Data> =>
     this.#answering(async (_name, event, args) => {
       const lease = this.options.sessions.lease();
-      const account = lease.account() ?? (await this.options.readAccount(lease));
+      const account = lease.account() ?? (await this.#readAccount(lease));
       const answer = await handler(account, lease, event, ...args);
       this.assertWorkspace(lease);
       return answer;
@@ -128,7 +130,7 @@ export class RequestWrappers {
             return { ok: true, data: await answer(name, event, args) };
           } catch (thrown) {
             const envelope = failure(thrown);
-            if (loggedCodes.has(envelope.code)) log(`[IPC] ${name} failed (${envelope.code}): ${envelope.error}`);
+            if (loggedCodes.has(envelope.code)) log(`${name} failed (${envelope.code}): ${envelope.error}`);
             return envelope;
           } finally {
             this.#inFlight -= counted;
@@ -137,8 +139,13 @@ export class RequestWrappers {
     };
   }
 
-  assertWorkspace(lease: SessionLease): void {
+  readonly assertWorkspace = (lease: SessionLease): void => {
     if (this.options.sessions.state.workspace !== lease.workspace) throw new SessionChangedError();
+  };
+
+  async #readAccount({ client }: SessionLease): Promise<string> {
+    if (!client) throw new AppError('session-expired', 'Nobody is signed in whose data this could be.');
+    return this.options.readAccount(client);
   }
 }
 
