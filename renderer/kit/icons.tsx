@@ -194,3 +194,7 @@ export const ownIcons = {
 } as const satisfies Readonly<Record<string, ReactNode>>;
 
 export type IconName = keyof typeof libraryIcons | keyof typeof ownIcons;
+
+export const iconNames = [...Object.keys(libraryIcons), ...Object.keys(ownIcons)].filter(
+  (name): name is IconName => name in libraryIcons || name in ownIcons,
+);

@@ -1,0 +1,43 @@
+import { Tab, TabList } from '@fluentui/react-components';
+import type { ReactNode } from 'react';
+import { classWords } from './classWords';
+import './Tabs.css';
+
+interface TabsProps<Value extends string> {
+  readonly label: string;
+  readonly value: Value;
+  readonly tabs: readonly {
+    readonly value: Value;
+    readonly label: ReactNode;
+    readonly id?: string | undefined;
+    /** The id of what the tab shows. */
+    readonly panel?: string | undefined;
+    readonly disabled?: boolean | undefined;
+  }[];
+  readonly className?: string | undefined;
+  readonly onChange: (value: Value) => void;
+}
+
+/** The tabs of a page. The arrow keys choose. */
+export function Tabs<Value extends string>({ label, value, tabs, className, onChange }: TabsProps<Value>) {
+  const choose = (chosen: unknown) => {
+    const tab = tabs.find((one) => one.value === chosen);
+    if (tab) onChange(tab.value);
+  };
+  return (
+    <TabList
+      className={classWords('tabs', className)}
+      size="small"
+      selectTabOnFocus
+      aria-label={label}
+      selectedValue={value}
+      onTabSelect={(_, data) => choose(data.value)}
+    >
+      {tabs.map((tab) => (
+        <Tab key={tab.value} value={tab.value} id={tab.id} aria-controls={tab.panel} disabled={tab.disabled ?? false}>
+          {tab.label}
+        </Tab>
+      ))}
+    </TabList>
+  );
+}

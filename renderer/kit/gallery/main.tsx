@@ -1,0 +1,27 @@
+import '@fontsource-variable/inter/opsz.css';
+import { createRoot } from 'react-dom/client';
+import { applyInitialAppearance } from '../appearance';
+import { AppearanceProvider } from '../AppearanceProvider';
+import '../base.css';
+import { DesignSystemProvider } from '../DesignSystemProvider';
+import { startTexts } from '../texts';
+import { ToastViewport } from '../ToastViewport';
+import '../tokens.css';
+import { Gallery } from './Gallery';
+import { lengthenTexts } from './longTexts';
+
+startTexts();
+applyInitialAppearance();
+if (location.hash === '#long') lengthenTexts();
+
+const root = document.getElementById('root');
+if (root) {
+  createRoot(root).render(
+    <AppearanceProvider>
+      <DesignSystemProvider>
+        <Gallery />
+        <ToastViewport />
+      </DesignSystemProvider>
+    </AppearanceProvider>,
+  );
+}
