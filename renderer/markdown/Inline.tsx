@@ -1,0 +1,62 @@
+import { Tooltip } from '@fluentui/react-components';
+import type { MouseEvent, ReactNode } from 'react';
+import { Icon } from '../kit/Icon';
+import { useTexts } from '../kit/texts';
+import styles from './Markdown.module.css';
+import type { InlineNode } from './model';
+
+function ImageText({ alt }: { readonly alt: string }) {
+  const t = useTexts();
+  return (
+    <Tooltip content={t('chatgpt.imageNotShown')} relationship="inaccessible">
+      <span className={styles.image}>
+        <Icon name="image" size={14} />
+        {alt || t('chatgpt.image')}
+      </span>
+    </Tooltip>
+  );
+}
+
+/** Opens in the system's browser, never inside the app. */
+function Link({ href, children }: { readonly href: string; readonly children: ReactNode }) {
+  const open = (event: MouseEvent) => {
+    event.preventDefault();
+    void window.api.openExternal(href);
+  };
+  return (
+    <a href={href} title={href} rel="noreferrer noopener" onClick={open} onAuxClick={open}>
+      {children}
+    </a>
+  );
+}
+
+function inlineNode(node: InlineNode, key: number): ReactNode {
+  switch (node.type) {
+    case 'text':
+      return node.text;
+    case 'code':
+      return <code key={key}>{node.text}</code>;
+    case 'break':
+      return <br key={key} />;
+    case 'image':
+      return <ImageText key={key} alt={node.alt} />;
+    case 'link':
+      return node.href === null ? (
+        <Inline key={key} nodes={node.children} />
+      ) : (
+        <Link key={key} href={node.href}>
+          <Inline nodes={node.children} />
+        </Link>
+      );
+    default: {
+      const Element = node.type;
+      return (
+        <Element key={key}>
+          <Inline nodes={node.children} />
+        </Element>
+      );
+    }
+  }
+}
+
+export const Inline = ({ nodes }: { readonly nodes: readonly InlineNode[] }) => <>{nodes.map(inlineNode)}</>;

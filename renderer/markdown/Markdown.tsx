@@ -1,0 +1,32 @@
+import { memo, useMemo } from 'react';
+import { Blocks } from './Blocks';
+import styles from './Markdown.module.css';
+import type { MarkdownBlock } from './model';
+import { parseMarkdown } from './parse';
+
+const Cursor = () => <span className={styles.cursor} aria-hidden />;
+
+interface MarkdownProps {
+  readonly text: string;
+  /** More of the text is on its way. */
+  readonly streaming?: boolean;
+}
+
+/** Text in Markdown, read while the window draws it; for a file's text use the worker. */
+export const Markdown = memo(function Markdown({ text, streaming = false }: MarkdownProps) {
+  const blocks = useMemo(() => parseMarkdown(text), [text]);
+  return (
+    <div className={styles.markdown}>
+      <Blocks blocks={blocks} cursor={streaming && <Cursor />} />
+    </div>
+  );
+});
+
+/** Markdown that was read elsewhere. */
+export const MarkdownBlocks = memo(function MarkdownBlocks({ blocks }: { readonly blocks: readonly MarkdownBlock[] }) {
+  return (
+    <div className={styles.markdown}>
+      <Blocks blocks={blocks} />
+    </div>
+  );
+});
