@@ -34,7 +34,7 @@ function node(folder: string, entries: Readonly<Record<string, string>>, define:
 }
 
 /** The window's page, made to load from `file:`. */
-const page = (define: Record<string, string>): InlineConfig => ({
+const page = ({ people }: BuildOptions, define: Record<string, string>): InlineConfig => ({
   ...quiet,
   root: path.join(root, 'renderer'),
   base: './',
@@ -48,6 +48,11 @@ const page = (define: Record<string, string>): InlineConfig => ({
     sourcemap: true,
     assetsInlineLimit: 0,
     chunkSizeWarningLimit: 4000,
+    rolldownOptions: {
+      input: ['index.html', ...(people ? [] : ['kit/gallery/index.html'])].map((file) =>
+        path.join(root, 'renderer', file),
+      ),
+    },
   },
 });
 
@@ -56,6 +61,6 @@ export async function buildApp(options: BuildOptions): Promise<void> {
   await Promise.all([
     build(node('main', { index: 'main/index.ts', docxWorker: 'main/workers/docx.ts' }, define)),
     build(node('preload', { preload: 'bridge/preload.ts' }, define)),
-    build(page(define)),
+    build(page(options, define)),
   ]);
 }
