@@ -1,0 +1,58 @@
+import type { DashboardCourse } from '../../../bridge/courses';
+import type { IliasClient } from '../client';
+import { perClient } from '../memory';
+import { SharedRead } from '../sharedRead';
+import { dashboardPath } from '../urls';
+import { parseDashboardCourses } from './dashboardPage';
+
+interface DashboardRead {
+  readonly courses: SharedRead<readonly DashboardCourse[]>;
+  readonly startedAt: number;
+  done: boolean;
+}
+
+const sharedForMs = 2 * 60_000;
+const memoryOf = perClient((): { read?: DashboardRead | undefined } => ({}));
+
+/**
+ * The person's courses and groups. Several features want them at nearly the same time: a running read is always joined,
+ * a finished one serves for two minutes those that allow it.
+ */
+export async function fetchDashboardCourses(
+  client: IliasClient,
+  shareFinished: boolean,
+): Promise<readonly DashboardCourse[]> {
+  const memory = memoryOf(client);
+  const known = memory.read;
+  const isFresh = known && Date.now() - known.startedAt < sharedForMs;
+  const read = known && (!known.done || (shareFinished && isFresh)) ? known : startRead(client, memory);
+  return structuredClone(await read.courses.join());
+}
+
+function startRead(client: IliasClient, memory: { read?: DashboardRead | undefined }): DashboardRead {
+  const courses = new SharedRead(async () => {
+    try {
+      const page = await client.fetchIliasPage(client.baseUrl + dashboardPath);
+      read.done = true;
+      return parseDashboardCourses(page, client.baseUrl);
+    } catch (failure) {
+      if (memory.read === read) memory.read = undefined;
+      throw failure;
+    }
+  });
+  const read: DashboardRead = { courses, startedAt: Date.now(), done: false };
+  memory.read = read;
+  return read;
+}
+
+/** The person's courses and groups as they are now. */
+export function getCourses(client: IliasClient): Promise<readonly DashboardCourse[]> {
+  client.assertAuthenticated();
+  return fetchDashboardCourses(client, false);
+}
+
+/** The platform's word for what a course's icon shows. */
+export const iconType = ({ iconUrl = '' }: DashboardCourse): string => /icon_(\w+)\.svg/.exec(iconUrl)?.[1] ?? '';
+
+export const isCourseOrGroup = (course: DashboardCourse): boolean =>
+  ['crs', 'crsr', 'grp', 'grpr'].includes(iconType(course));

@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import type { DashboardCourse } from '../../../bridge/courses';
+import { readPage } from '../page';
+import { parseDashboardCourses } from './dashboardPage';
+
+const read = async (html: string): Promise<readonly DashboardCourse[]> =>
+  parseDashboardCourses(await readPage(html), 'https://zudirav.test');
+
+const item = (id: string, title: string, more = ''): string =>
+  `<div class="il-item il-std-item"><div class="media-left"><img class="icon" src="./images/icon_crs.svg" alt="Kurs"></div>
+   <div class="il-item-title"><a href="goto.php?target=crs_${id}&amp;client_id=zuz50">${title}</a></div>${more}</div>`;
+const card = (id: string, title: string): string =>
+  `<div class="il-card thumbnail"><div class="caption card-title"><a href="goto.php?target=crs_${id}">${title}</a></div></div>`;
+const leave = '<button data-action="ilias.php?cmd=removeFromDesk">Von Favoriten entfernen</button>';
+
+test('lists a course once, as a favourite when it is one', async () => {
+  const page = `${item('5', 'Netze')}${item('6', 'Recht')}${item('5', 'Netze', leave)}`;
+  expect((await read(page)).map(({ id, isFavorite }) => [id, isFavorite])).toEqual([
+    ['5', true],
+    ['6', false],
+  ]);
+  expect((await read(page))[0]).toEqual({
+    id: '5',
+    title: 'Netze',
+    iliasUrl: 'https://zudirav.test/goto.php?target=crs_5&client_id=zuz50',
+    iconUrl: 'https://zudirav.test/./images/icon_crs.svg',
+    instructors: [],
+    isFavorite: true,
+  });
+});
+
+test.each([
+  ['cards before rows', card('5', 'Netze') + item('6', 'Recht'), ['5']],
+  ['the old list', '<div class="ilContainerListItem"><a href="?ref_id=9">Alt</a></div>', ['9']],
+  ['nothing', '<p>Sie haben noch keine Einträge.</p>', []],
+  [
+    'no tasks',
+    `<div class="panel"><h2>Aufgaben</h2>${item('8', 'Abgabe')}</div><div class="panel"><h2>Kurse</h2>${item('5', 'Netze')}</div>`,
+    ['5'],
+  ],
+  ['no news', `<div id="il_center_col">${item('5', 'Netze')}</div><div>${item('8', 'Neue Datei')}</div>`, ['5']],
+])('reads %s', async (_what, html, ids) => {
+  expect((await read(html)).map(({ id }) => id)).toEqual(ids);
+});

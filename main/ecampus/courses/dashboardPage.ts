@@ -1,0 +1,103 @@
+import type { Element } from 'domhandler';
+import type { DashboardCourse } from '../../../bridge/courses';
+import type { Page } from '../page';
+import { isInside, textOf } from '../pageText';
+import { contentOf } from './listedObjects';
+import { gotoIdMatch, linkRefIdMatch, resolveUrl } from './objectLinks';
+
+/** One of the forms in which the platform lists courses. */
+interface Form {
+  readonly entries: string;
+  /** The first that finds anything gives the title. */
+  readonly titles: readonly string[];
+  readonly needsId: boolean;
+  readonly descriptions: string;
+  readonly icons: string;
+  readonly properties?: string;
+  readonly isFavorite: (page: Page, entry: Element) => boolean;
+}
+
+const canLeaveDesk = (page: Page, entry: Element): boolean =>
+  page.first('button[data-action*="removeFromDesk"], a[href*="removeFromDesk"]', entry) !== undefined ||
+  /Von Favoriten entfernen|Favorit entfernen/.test(textOf(entry));
+
+/** The platform shows favourites as cards, unless it is set to show everything so. */
+const canJoinDesk = (page: Page, entry: Element): boolean =>
+  page.first('button[data-action*="addToDesk"], a[href*="addToDesk"]', entry) !== undefined;
+
+const forms: readonly Form[] = [
+  {
+    entries: '.il-card',
+    titles: ['.il-card-title a, h3 a, h4 a', '.card-title a'],
+    needsId: false,
+    descriptions: '.il-card-text, .il-card-body p',
+    icons: '.il-card-thumbnail img, img.ilItemIcon, .il-card-repository-head img.icon',
+    properties: '.il-card-properties .property-value, .il_ItemProperties .il_ItemProperty, .property-value',
+    isFavorite: (page, entry) => !canJoinDesk(page, entry),
+  },
+  {
+    entries: '.il-item, .il-std-item',
+    titles: ['.il-item-title a, h3 a, h4 a, a'],
+    needsId: true,
+    descriptions: '.il-item-description, .il_Description',
+    icons: '.media-left img, img.ilItemIcon, img.icon',
+    properties: '.il-item-property, .property-value',
+    isFavorite: canLeaveDesk,
+  },
+  {
+    entries: '.ilContainerListItem, .il_ContainerItem',
+    titles: ['h4.il_ContainerItemTitle a, .il-item-title a, a'],
+    needsId: false,
+    descriptions: '.il_Description, .il-item-description',
+    icons: 'img.ilItemIcon, .il-item-icon img',
+    isFavorite: canLeaveDesk,
+  },
+];
+
+/** The courses and groups on the person's dashboard. */
+export function parseDashboardCourses(page: Page, origin: string): readonly DashboardCourse[] {
+  const content = contentOf(page);
+  const tasks = page
+    .all('.panel', content)
+    .filter((panel) => /(?<!\p{L})(?:aufgaben|tasks|to-?dos?)(?!\p{L})/iu.test(textOf(page.first('h2, h3', panel))));
+  for (const form of forms) {
+    const courses = page
+      .all(form.entries, content)
+      .filter((entry) => !tasks.some((panel) => isInside(entry, panel)))
+      .flatMap((entry) => readCourse(page, origin, form, entry) ?? []);
+    if (courses.length > 0) return withoutDuplicates(courses);
+  }
+  return [];
+}
+
+function readCourse(page: Page, origin: string, form: Form, entry: Element): DashboardCourse | undefined {
+  const first = (selector: string): Element | undefined => page.first(selector, entry);
+  const link = form.titles.map(first).find((found) => found !== undefined);
+  const title = textOf(link);
+  const href = link?.attribs['href'];
+  if (!title || !href) return undefined;
+  const id = linkRefIdMatch(href) ?? gotoIdMatch(href) ?? '';
+  if (id === '' && form.needsId) return undefined;
+  const description = textOf(first(form.descriptions));
+  const icon = first(form.icons)?.attribs['src'];
+  const properties = form.properties === undefined ? [] : page.all(form.properties, entry).map(textOf);
+  return {
+    id,
+    title,
+    ...(description ? { description } : {}),
+    iliasUrl: resolveUrl(origin, href),
+    ...(icon === undefined ? {} : { iconUrl: resolveUrl(origin, icon) }),
+    instructors: properties.filter((property) => /dozent|trainer/i.test(property)),
+    isFavorite: form.isFavorite(page, entry),
+  };
+}
+
+/** A favourite is listed twice: among the favourites and among all. Entries without an id cannot be told apart. */
+export function withoutDuplicates(courses: readonly DashboardCourse[]): readonly DashboardCourse[] {
+  const byId = new Map<string, DashboardCourse>();
+  for (const course of courses.filter(({ id }) => id !== '')) {
+    const known = byId.get(course.id);
+    byId.set(course.id, known ? { ...known, isFavorite: known.isFavorite || course.isFavorite } : course);
+  }
+  return [...byId.values(), ...courses.filter(({ id }) => id === '')];
+}

@@ -1,0 +1,51 @@
+import { parseIliasDateTime } from '../berlin';
+
+export interface FileProperties {
+  /** The short word for the kind of file: "pdf". */
+  readonly word?: string;
+  readonly fileSizeHuman?: string;
+  readonly fileSizeBytes?: number;
+  readonly updatedAt?: string;
+}
+
+const unitBytes: Readonly<Record<string, number>> = { KB: 1024, MB: 1024 ** 2, GB: 1024 ** 3 };
+
+/** Where both signs stand in a number, the first parts thousands. */
+function decimalOf(number: string): string {
+  const [point, comma] = [number.lastIndexOf('.'), number.lastIndexOf(',')];
+  if (point < 0 || comma < 0) return number.replace(',', '.');
+  return point < comma ? number.replaceAll('.', '').replace(',', '.') : number.replaceAll(',', '');
+}
+
+export const parseFileSizeToBytes = (number: string, unit: string): number =>
+  Math.round(Number.parseFloat(decimalOf(number)) * (unitBytes[unit.toUpperCase()] ?? 1));
+
+/** "Skript.PDF" gives "pdf". */
+export const extensionOf = (name: string): string | undefined => /\.([a-z\d]{2,5})$/i.exec(name)?.[1]?.toLowerCase();
+
+const numberedDate = /\d{2}\.\d{2}\.\d{4}(?:\s+\d{2}:\d{2})?/;
+/** Only where the property says nothing else: a period in which the object is available has dates too. */
+const writtenDate = /^(?:\d{1,2}\.\s*\p{L}{3,}\.?\s+\d{4}|heute|gestern|today|yesterday)(?:,?\s+\d{1,2}:\d{2})?$/iu;
+
+function updatedAtOf(text: string, today: string | undefined): string | undefined {
+  const numbered = numberedDate.exec(text)?.[0];
+  if (numbered !== undefined || !writtenDate.test(text)) return numbered;
+  const moment = parseIliasDateTime(text, today);
+  if (!moment) return undefined;
+  const day = moment.date.split('-').reverse().join('.');
+  return moment.time === undefined ? day : `${day} ${moment.time}`;
+}
+
+/** What the short texts beneath a file's title tell; they come in any order, and the last of a kind counts. */
+export function readFileProperties(texts: readonly string[], today?: string): FileProperties {
+  let found: FileProperties = {};
+  for (const text of texts) {
+    if (/^[a-z\d]{2,5}$/i.test(text)) found = { ...found, word: text.toLowerCase() };
+    const [size, number = '', unit = ''] = /([\d.,]+)\s*(KB|MB|GB|Bytes)/i.exec(text) ?? [];
+    const bytes = parseFileSizeToBytes(number, unit);
+    if (size !== undefined && !Number.isNaN(bytes)) found = { ...found, fileSizeHuman: size, fileSizeBytes: bytes };
+    const updatedAt = updatedAtOf(text, today);
+    if (updatedAt !== undefined) found = { ...found, updatedAt };
+  }
+  return found;
+}
