@@ -1,31 +1,18 @@
 import { spawnSync } from 'node:child_process';
 import { existsSync } from 'node:fs';
-import path from 'node:path';
+import { findBrowser } from '../desktop/chromium/program';
 
-const headless = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'microsoft-edge'];
-const programFiles = ['ProgramFiles', 'ProgramFiles(x86)', 'LocalAppData'];
-
-function candidates(): readonly string[] {
-  if (process.platform === 'darwin')
-    return ['Google Chrome', 'Microsoft Edge', 'Chromium'].map(
-      (name) => `/Applications/${name}.app/Contents/MacOS/${name}`,
-    );
-  if (process.platform === 'win32')
-    return programFiles
-      .map((name) => process.env[name] ?? '')
-      .flatMap((folder) => [
-        path.join(folder, 'Microsoft/Edge/Application/msedge.exe'),
-        path.join(folder, 'Google/Chrome/Application/chrome.exe'),
-      ]);
-  const folders = (process.env['PATH'] ?? '').split(path.delimiter);
-  return headless.flatMap((name) => folders.map((folder) => path.join(folder, name)));
+/** The installed browser of the Chromium family that suits: one with real windows, or the one that starts fastest. */
+export function installedBrowser(windows = false): string | undefined {
+  try {
+    return findBrowser(windows);
+  } catch {
+    return undefined;
+  }
 }
 
-/** An installed browser of the Chromium family; one without windows where there is one, since it starts fastest. */
-export const installedBrowser = (): string | undefined => candidates().find((file) => existsSync(file));
-
 /** Installs a package where that needs no question: as root on Debian and its like. */
-export function installPackage(name: string): boolean {
+function installPackage(name: string): boolean {
   if (process.getuid?.() !== 0 || !existsSync('/usr/bin/apt-get')) return false;
   process.stderr.write(`Installing ${name}…\n`);
   const apt = (...args: string[]): boolean =>
@@ -38,10 +25,9 @@ export function installPackage(name: string): boolean {
   return install() || (apt('update') && install());
 }
 
-/** Sees to it that there is a browser for tests and for the app's window, or says what to do. */
-export function ensureBrowser(): void {
-  if (installedBrowser() !== undefined || installPackage('chromium-headless-shell')) return;
-  throw new Error(
-    'Tovilo needs a browser of the Chromium family here: install Chromium, Chrome or Edge and try again.',
-  );
+/** Sees to it that there is a browser, or says what to do. */
+export function ensureBrowser(windows = false): void {
+  if (installedBrowser(windows) !== undefined) return;
+  if (installPackage(windows ? 'chromium' : 'chromium-headless-shell')) return;
+  throw new Error('This needs a browser of the Chromium family: install Chromium, Chrome or Edge and try again.');
 }

@@ -1,6 +1,6 @@
 import { readFileSync, rmSync } from 'node:fs';
 import path from 'node:path';
-import { root } from './processes';
+import { root } from '../runningApp';
 
 export interface Count {
   readonly passed: number;

@@ -1,7 +1,6 @@
 import { spawn } from 'node:child_process';
 import path from 'node:path';
-
-export const root = path.join(import.meta.dirname, '../..');
+import { root } from '../runningApp';
 
 interface Options {
   /** Keeps the output until the end, for processes that run side by side. */

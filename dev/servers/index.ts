@@ -32,7 +32,7 @@ export interface Servers {
   readonly faults: Faults;
   /** What was asked, in the order of arrival. */
   readonly arrivals: Arrival[];
-  close(): Promise<void>;
+  readonly close: () => Promise<void>;
 }
 
 async function requestOf(message: IncomingMessage): Promise<Request> {

@@ -1,0 +1,74 @@
+import { readdir } from 'node:fs/promises';
+import path from 'node:path';
+
+/** One measurement: the figure itself, in the row's unit. */
+type Measure = () => number | Promise<number>;
+
+/** A row of the table. It measures the app and, in turns, the yardstick it is held against. */
+export interface Row {
+  readonly unit: 'ms' | 'MB';
+  /** How often each is measured after a warm-up; the median counts. */
+  readonly runs: number;
+  prepare(): Promise<{ readonly value: Measure; readonly beside?: Measure; readonly close?: () => Promise<void> }>;
+}
+
+/** A feature's rows: `export const rows: Rows = { … }` in dev/bench/<feature>.ts. */
+export type Rows = Readonly<Record<string, Row>>;
+
+export interface Result {
+  readonly name: string;
+  readonly value: number;
+  readonly unit: string;
+  readonly beside: number | null;
+  readonly ratio: number | null;
+}
+
+/** How long a piece of work takes, in milliseconds. */
+export async function timed(work: () => unknown): Promise<number> {
+  const start = performance.now();
+  await work();
+  return performance.now() - start;
+}
+
+function median(values: readonly number[]): number {
+  const sorted = [...values].sort((one, other) => one - other);
+  const middle = sorted.length >> 1;
+  const upper = sorted[middle] ?? NaN;
+  return sorted.length % 2 === 1 ? upper : ((sorted[middle - 1] ?? NaN) + upper) / 2;
+}
+
+const rounded = (value: number): number => Number(value.toPrecision(4));
+
+export async function measure(name: string, row: Row): Promise<Result> {
+  const { value, beside, close } = await row.prepare();
+  try {
+    const [values, others]: [number[], number[]] = [[], []];
+    for (let run = -1; run < row.runs; run++) {
+      const figure = await value();
+      const other = await beside?.();
+      // The first round only warms up.
+      if (run < 0) continue;
+      values.push(figure);
+      if (other !== undefined) others.push(other);
+    }
+    const [own, yardstick] = [median(values), others.length > 0 ? median(others) : null];
+    return {
+      name,
+      value: rounded(own),
+      unit: row.unit,
+      beside: yardstick === null ? null : rounded(yardstick),
+      ratio: yardstick === null ? null : rounded(own / yardstick),
+    };
+  } finally {
+    await close?.();
+  }
+}
+
+/** Every row of every feature whose name begins with the prefix. */
+export async function rowsFrom(prefix: string): Promise<readonly (readonly [string, Row])[]> {
+  const files = (await readdir(import.meta.dirname)).filter((file) => file.endsWith('.ts') && file !== 'rows.ts');
+  const features = await Promise.all(
+    files.sort().map((file) => import(path.join(import.meta.dirname, file)) as Promise<{ readonly rows: Rows }>),
+  );
+  return features.flatMap(({ rows }) => Object.entries(rows)).filter(([name]) => name.startsWith(prefix));
+}

@@ -1,0 +1,25 @@
+import { parseArgs } from 'node:util';
+import { measure, rowsFrom, type Result } from '../bench/rows';
+import { buildApp } from '../build/build';
+import { prepareRuntime } from './runtime';
+import { takeTurn } from './turn';
+
+const { values } = parseArgs({
+  options: { json: { type: 'boolean', default: false }, only: { type: 'string', default: '' } },
+});
+
+await takeTurn();
+await Promise.all([prepareRuntime(), buildApp({ people: false })]);
+
+const print = ({ name, value, unit, beside, ratio }: Result): void => {
+  const yardstick = beside === null || ratio === null ? '' : `beside ${beside} ${unit}`.padEnd(20) + `× ${ratio}`;
+  process.stdout.write(`${name.padEnd(24)}${`${value} ${unit}`.padStart(12)}   ${yardstick}\n`);
+};
+
+const results: Result[] = [];
+for (const [name, row] of await rowsFrom(values.only)) {
+  const result = await measure(name, row);
+  results.push(result);
+  if (!values.json) print(result);
+}
+if (values.json) process.stdout.write(`${JSON.stringify(results, undefined, 2)}\n`);

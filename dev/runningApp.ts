@@ -1,0 +1,95 @@
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+import { _electron, type ElectronApplication, type Page } from 'playwright';
+import { startServers, type Servers } from './servers';
+
+export const root = path.join(import.meta.dirname, '..');
+
+/** What leads an app to the servers and keeps its data apart from any other's. */
+export function launchSettings(servers: Servers, home: string) {
+  return {
+    args: [
+      '-r',
+      path.join(root, 'dev/servers/reach.cjs'),
+      ...servers.switches,
+      // Linux keeps the data where the environment says, Windows where this switch does.
+      ...(process.platform === 'linux' ? [] : [`--user-data-dir=${home}`]),
+    ],
+    env: { ...(process.env as Record<string, string>), ...servers.environment, XDG_CONFIG_HOME: home },
+  };
+}
+
+/** The app, running against servers of its own. */
+export interface RunningApp {
+  readonly app: ElectronApplication;
+  /** The main window's page. */
+  readonly page: Page;
+  readonly servers: Servers;
+  /** Where the app keeps its data. */
+  readonly home: string;
+  readonly close: () => Promise<void>;
+}
+
+interface StartOptions {
+  /** Another app than Tovilo. */
+  readonly folder?: string;
+  /** A data folder that outlives the app, to start it again with what it remembers. */
+  readonly home?: string;
+  /** Servers that outlive the app. */
+  readonly servers?: Servers;
+  readonly env?: Readonly<Record<string, string>>;
+  readonly args?: readonly string[];
+}
+
+/** Starts the built app. What is handed in belongs to the caller; everything else goes when the app is closed. */
+export async function startApp(options: StartOptions = {}): Promise<RunningApp> {
+  const home = options.home ?? (await mkdtemp(path.join(tmpdir(), 'tovilo-home-')));
+  const servers = options.servers ?? (await startServers());
+  const { args, env } = launchSettings(servers, home);
+  let app: ElectronApplication | undefined;
+  const close = async (): Promise<void> => {
+    await app?.close();
+    if (!options.servers) await servers.close();
+    if (options.home === undefined) await rm(home, { recursive: true, force: true });
+  };
+  try {
+    app = await _electron.launch({
+      args: [...args, ...(options.args ?? []), options.folder ?? root],
+      cwd: root,
+      env: { ...env, ...options.env },
+    });
+    const page = await app.firstWindow();
+    // The window is there before its page is.
+    await page.waitForSelector('#root > *');
+    return { app, page, servers, home, close };
+  } catch (failure) {
+    await close();
+    throw failure;
+  }
+}
+
+/** Closes the welcome that greets whoever starts the app for the first time. */
+export async function closeWelcome({ page }: Pick<RunningApp, 'page'>): Promise<void> {
+  const known = await page.evaluate(() => localStorage.getItem('tovilo.lastSeenVersion') !== null);
+  if (!known) await page.getByRole('button', { name: /^(Los geht's|Get started)$/ }).click();
+}
+
+/** Signs in as a person does: the button, the platform's own page in its window, the ZUZ account, and back. */
+export async function signIn({ app, page, servers }: RunningApp, login = 'azeidler'): Promise<void> {
+  const { password = '' } = servers.world.people.named(login);
+  await closeWelcome({ page });
+  const opened = app.waitForEvent('window');
+  await page.getByRole('button', { name: /^(Bei zUdirav anmelden|Sign in to zUdirav)$/ }).click();
+  const platform = await opened;
+  await platform.getByRole('link', { name: 'Mit ZUZ-Konto anmelden' }).click();
+  await platform.getByLabel('Konto').fill(login);
+  await platform.getByLabel('Passwort').fill(password);
+  const closed = platform.waitForEvent('close');
+  await platform.getByRole('button', { name: 'Anmelden' }).click();
+  await closed;
+  await page.waitForFunction(async () => {
+    const session = await window.api.getSession();
+    return session.ok && session.data.status === 'signed-in';
+  });
+}
