@@ -1,3 +1,8 @@
 import { buildApp } from '../build/build';
 
-await buildApp({ people: process.argv.includes('--people') });
+try {
+  await buildApp({ people: process.argv.includes('--people') });
+} catch (failure) {
+  process.stderr.write(`${failure instanceof Error ? failure.message : String(failure)}\n`);
+  process.exitCode = 1;
+}
