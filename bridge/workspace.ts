@@ -1,3 +1,4 @@
+import type { ClassNotices } from './class';
 import type { ExamRecord } from './exams';
 import type { FolderStep } from './navigation';
 
@@ -104,11 +105,7 @@ export interface BerichtsheftSummary {
   readonly reports: readonly SummaryReport[];
 }
 
-/** The ref ids of the class's rooms in the virtual classroom. */
-export interface ClassBuildings {
-  readonly classroom?: string;
-  readonly tutor?: string;
-}
+export type ClassBuildings = ClassNotices['buildings'];
 
 export const onboardingStates = ['started', 'completed', 'dismissed'] as const;
 export type OnboardingState = (typeof onboardingStates)[number];

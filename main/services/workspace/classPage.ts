@@ -1,9 +1,9 @@
 import { createHash } from 'node:crypto';
+import type { ClassNotices } from '../../../bridge/class';
 import type { ClassBuildings } from '../../../bridge/workspace';
 import type { AccountRecord, ClassPageRecord } from './accountRecord';
 import { buildingsOf, isFingerprint, isId, noticeParts, shortTitle } from './readRecord';
 
-/** What a reading of the class page shows, as far as it is remembered. */
 export interface ReadClassPage {
   readonly refId: string;
   readonly title: string;
@@ -12,13 +12,10 @@ export interface ReadClassPage {
   readonly noticesParts: readonly string[];
 }
 
-/** A reading of the class page. */
-export interface ClassNoticesReading {
-  readonly group: { readonly refId: string; readonly title: string };
-  readonly buildings: ClassBuildings;
-  readonly announcements: readonly string[];
+/** A reading of the class page, as far as it is remembered. */
+export type ClassNoticesReading = Pick<ClassNotices, 'group' | 'buildings' | 'announcements'> & {
   readonly representatives: readonly { readonly name: string }[];
-}
+};
 
 const fingerprint = (text: string): string => createHash('sha256').update(text).digest('hex').slice(0, 16);
 
