@@ -38,6 +38,7 @@ import { errorDetail } from './errors';
 import { logAs } from './log';
 import { registerIpcHandlers, unbuilt } from './requests';
 import { appAnswers } from './requests/app';
+import { coursesAnswers } from './requests/courses';
 import { mailFavoriteAnswers } from './requests/mailFavorites';
 import { workspaceAnswers } from './requests/workspace';
 import { RequestWrappers } from './requests/wrappers';
@@ -261,6 +262,7 @@ const answerRequests = (): void =>
   registerIpcHandlers({
     ...unbuilt(wrappers, requestChannels),
     ...workspaceAnswers(wrappers, { sessions, workspace }),
+    ...coursesAnswers(wrappers, { sessions, workspace }),
     ...mailFavoriteAnswers(wrappers, workspace),
     ...appAnswers(wrappers, {
       sessions,

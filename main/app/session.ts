@@ -1,11 +1,10 @@
 import type { SessionState, SessionStatus } from '../../bridge';
+import type { RepositoryItem } from '../../bridge/courses';
 import type { IliasClient } from '../ecampus/client';
 import { AppError, SessionChangedError, SessionExpiredError } from '../errors';
 
 /** Something the platform listed for this account; requests may name only what was listed. */
-export interface ListedItem {
-  readonly refId: string;
-}
+export type ListedItem = RepositoryItem;
 
 interface Workspace {
   readonly number: number;
@@ -80,7 +79,7 @@ export class SessionManager {
       listedItems: () => [...record.workspace.listed.values()],
       grant: (items) => {
         assertCurrent();
-        for (const item of items) record.workspace.listed.set(item.refId, item);
+        for (const item of items) record.workspace.listed.set(item.id, item);
       },
     };
   }

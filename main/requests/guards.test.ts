@@ -45,8 +45,16 @@ test('mail ids come once each, in their order', () => {
 test('only what the platform listed for this workspace can be named', () => {
   const sessions = new SessionManager({ onChange: () => undefined, accountOf: () => undefined });
   const lease = sessions.lease();
-  lease.grant([{ refId: '7' }]);
-  expect(guards.listedItem(lease, '7')).toEqual({ refId: '7' });
+  const folder = {
+    id: '7',
+    parentId: '1',
+    type: 'fold',
+    title: 'Woche 1',
+    url: '',
+    downloadAdvertised: false,
+  } as const;
+  lease.grant([folder]);
+  expect(guards.listedItem(lease, '7')).toEqual(folder);
   const refusal = (refId: unknown): unknown => {
     try {
       return guards.listedItem(lease, refId);

@@ -1,0 +1,36 @@
+import type { CoursesRequests } from '../../bridge/requests/courses';
+import { clientOf, type SessionManager } from '../app/session';
+import { getContainerContents } from '../ecampus/courses/contents';
+import { getCourses } from '../ecampus/courses/dashboard';
+import { courseLevel, courseTree } from '../services/workspace/reports/courses';
+import type { WorkspaceData } from '../services/workspace/workspaceData';
+import { assertRefId } from './guards';
+import type { AnswersOf, RequestWrappers } from './wrappers';
+
+interface Options {
+  readonly sessions: Pick<SessionManager, 'lease'>;
+  readonly workspace: WorkspaceData;
+}
+
+type Answered = Pick<CoursesRequests, 'getDashboard' | 'getContents' | 'getCourseTree'>;
+
+export const coursesAnswers = (
+  { handle, handleSession, assertWorkspace }: Pick<RequestWrappers, 'handle' | 'handleSession' | 'assertWorkspace'>,
+  { sessions, workspace }: Options,
+): AnswersOf<Answered> => ({
+  getDashboard: handleSession((lease) => getCourses(clientOf(lease))),
+  getContents: handleSession(async (lease, _event, refId) => {
+    assertRefId(refId);
+    const contents = await getContainerContents(clientOf(lease), refId);
+    // What the window may open, download or preview later is what it has been shown here.
+    lease.grant(contents.items);
+    courseLevel(workspace, lease, refId, contents.items);
+    return contents;
+  }),
+  getCourseTree: handle(async () => {
+    const lease = sessions.lease();
+    const tree = await courseTree(workspace, lease);
+    assertWorkspace(lease);
+    return tree;
+  }),
+});
