@@ -1,3 +1,90 @@
 #!/usr/bin/env node
-throw new Error('This runtime is not there yet.');
-export {};
+// Stands where Electron's program stands: electron [switches] <app folder or main script> [arguments]
+import { readFileSync, statSync } from 'node:fs';
+import inspector from 'node:inspector';
+import Module, { createRequire } from 'node:module';
+import path from 'node:path';
+import { app } from './app/app';
+import { browserVersion, findBrowser } from './chromium/program';
+import * as electron from './electron';
+import { settings } from './settings';
+
+declare const __ELECTRON_VERSION__: string;
+
+interface Start {
+  readonly preloaded: readonly string[];
+  readonly switches: readonly (readonly [name: string, value: string])[];
+  readonly target: string;
+}
+
+function readStart(args: readonly string[]): Start {
+  const preloaded: string[] = [];
+  const switches: [string, string][] = [];
+  let target = '';
+  for (let i = 0; i < args.length; i++) {
+    const argument = args[i] ?? '';
+    const [, name, value = ''] = /^--([^=]+)=?(.*)$/s.exec(argument) ?? [];
+    if (name) switches.push([name, value]);
+    else if (argument === '-r') preloaded.push(args[++i] ?? '');
+    else if (!target) target = path.resolve(argument);
+  }
+  return { preloaded, switches, target };
+}
+
+/** Whatever asks for `electron` from now on gets this runtime, not the npm package that only names a program. */
+function offerElectron(): void {
+  const requireAny = Module.prototype.require;
+  const isElectron = (name: string): boolean => name === 'electron' || name === 'electron/main';
+  Module.prototype.require = Object.assign(function (this: Module, name: string): unknown {
+    return isElectron(name) ? electron : requireAny.call(this, name);
+  }, requireAny);
+}
+
+/** Tells the app who it is; gives its main script. */
+function introduce(target: string): string {
+  if (!statSync(target).isDirectory()) {
+    app.introduce({ folder: path.dirname(target), name: 'Electron', version: __ELECTRON_VERSION__ });
+    return target;
+  }
+  const about = JSON.parse(readFileSync(path.join(target, 'package.json'), 'utf8')) as Readonly<Record<string, string>>;
+  app.introduce({
+    folder: target,
+    name: about['productName'] ?? about['name'] ?? 'Electron',
+    version: about['version'] ?? __ELECTRON_VERSION__,
+  });
+  return path.join(target, about['main'] ?? 'index.js');
+}
+
+/** As in Electron, a fault in the main process is told and the app goes on. */
+function surviveFaults(): void {
+  process.on('uncaughtException', (error) => {
+    if (process.listenerCount('uncaughtException') === 1)
+      process.stderr.write(`Uncaught Exception:\n${error.stack ?? error.message}\n`);
+  });
+}
+
+const { preloaded, switches, target } = readStart(process.argv.slice(2));
+if (!target) throw new Error('Name the folder or the main script of an app.');
+
+process.argv.splice(0, 2, __filename);
+Object.assign(process, { type: 'browser', resourcesPath: __dirname, defaultApp: !settings.packaged });
+const versions = {
+  ...process.versions,
+  electron: __ELECTRON_VERSION__,
+  chrome: browserVersion(findBrowser(settings.windows)),
+};
+Object.defineProperty(process, 'versions', { value: versions });
+
+offerElectron();
+surviveFaults();
+for (const [name, value] of switches) {
+  if (name === 'inspect') inspector.open(Number(value || 9229), '127.0.0.1');
+  else app.commandLine.appendSwitch(name, value);
+}
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => app.quit());
+
+const main = introduce(target);
+const load = createRequire(main);
+for (const file of preloaded) load(path.resolve(file));
+load(main);
+setImmediate(() => app.start());

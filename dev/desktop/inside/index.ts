@@ -1,0 +1,33 @@
+// Runs in every page before its own scripts.
+import { contextBridge } from './contextBridge';
+import { IpcRenderer } from './ipcRenderer';
+import { Line } from './line';
+import { followWindow, guardFullScreen, holdObjections, watchSound } from './pageState';
+
+type Preload = (require: (name: string) => unknown, module: object, exports: object, process: object) => void;
+
+interface Options {
+  /** The name under which this frame finds its way to the runtime. */
+  readonly binding: string;
+  readonly process: object;
+  readonly preload?: Preload;
+}
+
+export function start({ binding, process, preload }: Options): void {
+  const line = new Line(binding);
+  watchSound(line);
+  guardFullScreen(line);
+  holdObjections();
+  if (window !== window.top) return;
+  followWindow(line);
+  window.close = () => line.tell({ kind: 'close' });
+  if (!preload) return;
+
+  const electron = { ipcRenderer: new IpcRenderer(line), contextBridge };
+  const load = (name: string): unknown => {
+    if (name === 'electron' || name === 'electron/renderer') return electron;
+    throw new Error(`module not found: ${name}`);
+  };
+  const module = { exports: {} };
+  preload(load, module, module.exports, process);
+}

@@ -1,0 +1,63 @@
+import { browser } from '../chromium/browser';
+import type { DevToolsSession, Protocol } from '../chromium/devtools';
+
+export interface Target {
+  readonly id: string;
+  readonly session: DevToolsSession;
+}
+
+type Attached = (sessionId: string) => void;
+
+/** The pages of the browser; each waits, before its first script, until it is told to go on. */
+export class Targets {
+  readonly #sessions = new Map<string, string>();
+  readonly #expected = new Map<string, Attached>();
+  readonly #whenClosed = new Map<string, () => void>();
+  /** Windows that pages opened by themselves and that were closed again: nothing of theirs is loaded. */
+  readonly #refused = new Set<string>();
+
+  /** Before the first page. */
+  watch(): void {
+    const { session } = browser;
+    session.on('Target.attachedToTarget', ({ targetInfo, sessionId }) => this.#attached(targetInfo, sessionId));
+    session.on('Target.targetDestroyed', ({ targetId }) => {
+      this.#whenClosed.get(targetId)?.();
+      this.#whenClosed.delete(targetId);
+      this.#sessions.delete(targetId);
+    });
+    void session.send('Target.setDiscoverTargets', { discover: true });
+    void session.send('Target.setAutoAttach', { autoAttach: true, waitForDebuggerOnStart: true, flatten: true });
+  }
+
+  async open(options: Protocol.Target.createTargetParameters, closed: () => void): Promise<Target> {
+    const { targetId: id } = await browser.session.send('Target.createTarget', options);
+    this.#whenClosed.set(id, closed);
+    const sessionId = this.#sessions.get(id) ?? (await new Promise<string>((done) => this.#expected.set(id, done)));
+    this.#expected.delete(id);
+    return { id, session: browser.devTools.session(sessionId) };
+  }
+
+  wasRefused(id: string): boolean {
+    return this.#refused.has(id);
+  }
+
+  #attached({ targetId, openerId, type }: Protocol.Target.TargetInfo, sessionId: string): void {
+    const session = browser.devTools.session(sessionId);
+    const goOn = (): Promise<unknown> => session.send('Runtime.runIfWaitingForDebugger').catch(() => undefined);
+    if (type !== 'page') {
+      void goOn();
+      return;
+    }
+    if (openerId !== undefined) {
+      this.#refused.add(targetId);
+      // Its opener would hang if the new page were closed while it waits.
+      void goOn();
+      browser.session.send('Target.closeTarget', { targetId }).catch(() => undefined);
+      return;
+    }
+    this.#sessions.set(targetId, sessionId);
+    this.#expected.get(targetId)?.(sessionId);
+  }
+}
+
+export const targets = new Targets();

@@ -1,0 +1,498 @@
+import { EventEmitter } from 'node:events';
+import { existsSync } from 'node:fs';
+import path from 'node:path';
+import { pathToFileURL } from 'node:url';
+import type { KeyboardInputEvent, Rectangle, WebContents as Official, WebPreferences } from 'electron';
+import { app } from '../app/app';
+import { browser } from '../chromium/browser';
+import type { DevToolsSession } from '../chromium/devtools';
+import type { FromPage } from '../inside/messages';
+import { preventable, reportUnlessClosed } from '../preventable';
+import { session as sessions } from '../session';
+import { carried, uncarried } from '../session/schemes';
+import type { Session } from '../session/session';
+import { NativeImage } from '../system/nativeImage';
+import { Frames, type Frame } from './frames';
+import { History } from './history';
+import { insideScript } from './insideScript';
+import { readKeyEvent } from './keys';
+import { loadError, type LoadError } from './loadErrors';
+import { Messages } from './messages';
+import { navigationGate, type Navigating } from './navigationGate';
+import { objects } from './objection';
+import { Pulse } from './pulse';
+import { targets, type Target } from './targets';
+
+type Methods =
+  | 'close'
+  | 'executeJavaScript'
+  | 'forcefullyCrashRenderer'
+  | 'getURL'
+  | 'getUserAgent'
+  | 'getZoomFactor'
+  | 'getZoomLevel'
+  | 'id'
+  | 'isAudioMuted'
+  | 'isCrashed'
+  | 'isCurrentlyAudible'
+  | 'isDestroyed'
+  | 'isLoading'
+  | 'isLoadingMainFrame'
+  | 'loadFile'
+  | 'loadURL'
+  | 'reload'
+  | 'send'
+  | 'setAudioMuted'
+  | 'setWindowOpenHandler'
+  | 'setZoomFactor'
+  | 'setZoomLevel'
+  | 'stop';
+type OpenHandler = Parameters<Official['setWindowOpenHandler']>[0];
+
+interface Size {
+  readonly width: number;
+  readonly height: number;
+}
+
+const withoutFragment = (url: string): string => url.replace(/#.*/s, '');
+const all = new Map<number, WebContents>();
+const zoomStep = 1.2;
+
+/** One page of the browser, with the state that the app reads without waiting. */
+export class WebContents extends EventEmitter implements Pick<Official, Methods> {
+  static #lastId = 0;
+  readonly id = ++WebContents.#lastId;
+  readonly session: Session;
+  readonly navigationHistory: History;
+  readonly #frames = new Frames();
+  readonly #messages: Messages;
+  readonly #target: Promise<Target>;
+  readonly #pulse: Pulse;
+  #targetId = '';
+  /** The first page, when it is known before the browser has made one. */
+  #firstUrl = 'about:blank';
+  /** Where the app itself sends the page; other navigations are the page's. */
+  #expected: string | undefined;
+  #outcome: { readonly status: number } | LoadError | undefined;
+  #url = '';
+  #loading = false;
+  #crashed = false;
+  #destroyed = false;
+  #audible = false;
+  #muted = false;
+  #visible = true;
+  #zoom = 1;
+  #openHandler: OpenHandler | undefined;
+
+  constructor(
+    private readonly preferences: WebPreferences,
+    private size: Size,
+  ) {
+    super();
+    this.session = sessions.fromPartition(preferences.partition ?? '');
+    this.navigationHistory = new History({ page: () => this.page(), expect: (url) => this.#expect(url) });
+    this.#messages = new Messages({
+      frames: this.#frames,
+      eventFrom: (frame) => ({ sender: this, senderFrame: frame, processId: this.id, frameId: this.id }),
+      mayGoFullScreen: (frame) =>
+        this.session.permissions.allows(this.official, 'fullscreen', frame.url, frame === this.mainFrame),
+      told: (message) => this.#told(message),
+    });
+    this.#pulse = new Pulse({
+      beat: async () => (await this.page()).send('Runtime.evaluate', { expression: '0' }),
+      changed: (responsive) => this.emit(responsive ? 'responsive' : 'unresponsive'),
+    });
+    this.#target = this.#open();
+    this.#target.catch(reportUnlessClosed);
+    all.set(this.id, this);
+    app.emit('web-contents-created', preventable(), this);
+  }
+
+  static getAllWebContents(): WebContents[] {
+    return [...all.values()];
+  }
+
+  static fromId(id: number): WebContents | undefined {
+    return all.get(id);
+  }
+
+  static fromDevToolsTargetId(targetId: string): WebContents | undefined {
+    return WebContents.getAllWebContents().find((contents) => contents.#targetId === targetId);
+  }
+
+  /** For the app's own functions, which expect the whole of Electron's class. */
+  get official(): Official {
+    return this as unknown as Official;
+  }
+
+  get mainFrame(): Frame {
+    return this.#frames.main;
+  }
+
+  async page(): Promise<DevToolsSession> {
+    return (await this.#target).session;
+  }
+
+  async targetId(): Promise<string> {
+    return (await this.#target).id;
+  }
+
+  // Loading
+
+  loadFile(file: string): Promise<void> {
+    return this.loadURL(pathToFileURL(path.resolve(app.getAppPath(), file)).href);
+  }
+
+  async loadURL(url: string): Promise<void> {
+    const address = new URL(carried(url)).href;
+    const loaded = this.#nextLoad(url);
+    this.#expect(address);
+    this.#url = address;
+    this.#setLoading(true);
+    // A page that is surely there can be opened together with its window, which saves a navigation.
+    if (
+      this.#targetId === '' &&
+      this.#firstUrl === 'about:blank' &&
+      address.startsWith('file:') &&
+      existsSync(new URL(address))
+    ) {
+      this.#firstUrl = address;
+      return loaded;
+    }
+    const { errorText } = await (await this.page()).send('Page.navigate', { url: address });
+    // An aborted load leaves the page as it is; after any other failure an error page tells of it.
+    if (errorText === 'net::ERR_ABORTED') this.#failed(loadError(errorText), url);
+    else if (errorText) this.#outcome = loadError(errorText);
+    return loaded;
+  }
+
+  getURL(): string {
+    return uncarried(this.#url);
+  }
+
+  isLoading(): boolean {
+    return this.#loading;
+  }
+
+  isLoadingMainFrame(): boolean {
+    return this.#loading;
+  }
+
+  reload(): void {
+    this.#expect(this.#url);
+    this.#send((page) => page.send('Page.reload'));
+  }
+
+  stop(): void {
+    this.#send((page) => page.send('Page.stopLoading'));
+  }
+
+  setWindowOpenHandler(handler: OpenHandler): void {
+    this.#openHandler = handler;
+  }
+
+  // Talking with the page
+
+  send(channel: string, ...args: unknown[]): void {
+    this.#messages.tell({ kind: 'event', channel, args });
+  }
+
+  async executeJavaScript(code: string, userGesture = false): Promise<unknown> {
+    // As in Electron, a page that is still loading is awaited.
+    if (this.#loading) await new Promise((done) => this.once('did-stop-loading', done));
+    return this.#evaluate(code, userGesture);
+  }
+
+  sendInputEvent(event: KeyboardInputEvent): void {
+    const { announced, sent } = readKeyEvent(event);
+    if (event.type !== 'char') {
+      const asked = preventable();
+      this.emit('before-input-event', asked, announced);
+      if (asked.defaultPrevented) return;
+    }
+    this.#send((page) => page.send('Input.dispatchKeyEvent', sent));
+  }
+
+  getUserAgent(): string {
+    return this.session.getUserAgent();
+  }
+
+  // Sound and size
+
+  isCurrentlyAudible(): boolean {
+    return this.#audible;
+  }
+
+  isAudioMuted(): boolean {
+    return this.#muted;
+  }
+
+  setAudioMuted(muted: boolean): void {
+    this.#muted = muted;
+  }
+
+  getZoomFactor(): number {
+    return this.#zoom;
+  }
+
+  setZoomFactor(factor: number): void {
+    if (!(factor > 0)) throw new Error("'zoomFactor' must be a double greater than 0.0");
+    this.#zoom = factor;
+    this.#showZoomed();
+  }
+
+  getZoomLevel(): number {
+    return Math.log(this.#zoom) / Math.log(zoomStep);
+  }
+
+  setZoomLevel(level: number): void {
+    this.setZoomFactor(zoomStep ** level);
+  }
+
+  resize(size: Size): void {
+    this.size = size;
+    if (this.#zoom !== 1) this.#showZoomed();
+  }
+
+  bringToFront(): void {
+    this.#send((page) => page.send('Page.bringToFront'));
+  }
+
+  /** Follows the window: a page in a hidden one is hidden. */
+  setVisible(visible: boolean): void {
+    this.#visible = visible;
+    this.#messages.tell({ kind: 'visible', on: visible });
+  }
+
+  async capturePage(rect?: Rectangle): Promise<NativeImage> {
+    const page = await this.page();
+    const clip = rect ? { clip: { ...rect, scale: 1 } } : {};
+    // The app asks for either format later, without waiting.
+    const [png, jpeg] = await Promise.all([
+      page.send('Page.captureScreenshot', { format: 'png', ...clip }),
+      page.send('Page.captureScreenshot', { format: 'jpeg', quality: 90, ...clip }),
+    ]);
+    return new NativeImage(Buffer.from(png.data, 'base64'), Buffer.from(jpeg.data, 'base64'));
+  }
+
+  // Ending
+
+  isCrashed(): boolean {
+    return this.#crashed;
+  }
+
+  isDestroyed(): boolean {
+    return this.#destroyed;
+  }
+
+  forcefullyCrashRenderer(): void {
+    // The page that would answer is gone.
+    this.#send((page) => page.send('Page.crash'));
+  }
+
+  close({ waitForBeforeUnload = false }: { waitForBeforeUnload?: boolean } = {}): void {
+    if (waitForBeforeUnload) void this.closeIfAllowed();
+    else this.destroy();
+  }
+
+  async closeIfAllowed(): Promise<boolean> {
+    if (!(await this.#mayUnload())) return false;
+    this.destroy();
+    return true;
+  }
+
+  destroy(): void {
+    if (this.#destroyed) return;
+    this.#destroyed = true;
+    this.#pulse.stop();
+    all.delete(this.id);
+    navigationGate.pages.delete(this.#targetId);
+    this.emit('destroyed');
+    this.#target
+      .then(({ id }) => browser.session.send('Target.closeTarget', { targetId: id }))
+      .catch(reportUnlessClosed);
+  }
+
+  // The browser's side
+
+  async #open(): Promise<Target> {
+    const browserContextId = await this.session.context();
+    const { width, height } = this.size;
+    const where = { width, height, newWindow: true, ...(browserContextId ? { browserContextId } : {}) };
+    const target = await targets.open({ url: this.#firstUrl, ...where }, () => this.destroy());
+    const { id, session: page } = target;
+    this.#targetId = id;
+    navigationGate.pages.set(id, this.#navigating);
+    this.#frames.follow(id, page);
+    this.#messages.follow(page);
+    this.#follow(page);
+    const source = insideScript(this.#messages.binding, this.preferences.preload);
+    await Promise.all([
+      page.send('Page.enable'),
+      page.send('Runtime.enable'),
+      page.send('Page.setLifecycleEventsEnabled', { enabled: true }),
+      page.send('Page.addScriptToEvaluateOnNewDocument', { source }),
+      page.send('Emulation.setUserAgentOverride', { userAgent: this.getUserAgent() }),
+      page.send('Runtime.runIfWaitingForDebugger'),
+    ]);
+    return target;
+  }
+
+  #follow(page: DevToolsSession): void {
+    const isMain = (frameId: string): boolean => frameId === this.#targetId;
+    page.on('Page.frameStartedLoading', ({ frameId }) => {
+      if (isMain(frameId)) this.#setLoading(true);
+    });
+    page.on('Page.frameStoppedLoading', ({ frameId }) => {
+      if (isMain(frameId)) this.#setLoading(false);
+    });
+    page.on('Page.frameNavigated', ({ frame }) => {
+      if (isMain(frame.id)) this.#navigated(frame.unreachableUrl, frame.url + (frame.urlFragment ?? ''));
+    });
+    page.on('Page.navigatedWithinDocument', ({ frameId, url }) => {
+      if (isMain(frameId)) this.#url = url;
+      void this.navigationHistory.refresh().catch(reportUnlessClosed);
+      this.emit('did-navigate-in-page', preventable(), uncarried(url), isMain(frameId));
+    });
+    page.on('Page.domContentEventFired', () => this.emit('dom-ready', preventable()));
+    page.on('Page.loadEventFired', () => this.emit('did-finish-load'));
+    page.on('Page.lifecycleEvent', ({ name, frameId }) => {
+      if (name === 'firstContentfulPaint' && isMain(frameId)) this.emit('-first-paint');
+    });
+    page.on('Page.windowOpen', ({ url, windowName, windowFeatures }) => {
+      this.#openHandler?.({
+        url: uncarried(url),
+        frameName: windowName,
+        features: windowFeatures.join(','),
+        disposition: 'new-window',
+        referrer: { url: this.getURL(), policy: 'default' },
+      });
+    });
+    page.on('Inspector.targetCrashed', () => {
+      this.#crashed = true;
+      this.#setLoading(false);
+      this.emit('render-process-gone', preventable(), { reason: 'crashed', exitCode: 1 });
+    });
+  }
+
+  #navigated(unreachableUrl: string | undefined, url: string): void {
+    this.#crashed = false;
+    this.#audible = false;
+    this.#url = unreachableUrl ?? url;
+    void this.navigationHistory.refresh().catch(reportUnlessClosed);
+    const outcome = this.#outcome;
+    this.#outcome = undefined;
+    if (unreachableUrl !== undefined) {
+      this.#failed(outcome && 'code' in outcome ? outcome : loadError('ERR_FAILED'), unreachableUrl);
+      return;
+    }
+    if (!this.#visible) this.setVisible(false);
+    this.emit('did-navigate', preventable(), this.getURL(), outcome && 'status' in outcome ? outcome.status : -1, '');
+  }
+
+  readonly #navigating: Navigating = {
+    mayLoad: async (url, isRedirect) => {
+      const isExpected = this.#expected === withoutFragment(carried(url));
+      if (!isRedirect) {
+        this.#expected = undefined;
+        if (!(await this.#mayUnload())) return false;
+      }
+      if (!isExpected || isRedirect) {
+        const details = { url, isMainFrame: true, isSameDocument: false, frame: this.mainFrame };
+        const asked = preventable(details);
+        this.emit(isRedirect ? 'will-redirect' : 'will-navigate', asked, url, false, true);
+        if (asked.defaultPrevented) return false;
+      }
+      await this.session.permissions.settle(this.official, url, await this.session.context());
+      return true;
+    },
+    answered: (outcome) => {
+      this.#outcome = outcome;
+    },
+  };
+
+  /** Whether the page lets itself be left, or the app overrules it. */
+  async #mayUnload(): Promise<boolean> {
+    // Before its first document there is no page that could object, or even answer.
+    if (this.#crashed || this.mainFrame.url === '' || !(await objects(await this.page()))) return true;
+    const event = preventable();
+    this.emit('will-prevent-unload', event);
+    return event.defaultPrevented;
+  }
+
+  #expect(url: string): void {
+    this.#expected = withoutFragment(url);
+  }
+
+  #nextLoad(url: string): Promise<void> {
+    return new Promise((done, failed) => {
+      const settle = (act: () => void): void => {
+        this.off('did-finish-load', loaded);
+        this.off('did-fail-load', refused);
+        this.off('destroyed', gone);
+        act();
+      };
+      const loaded = (): void => settle(done);
+      const refused = (_event: unknown, code: number, name: string): void =>
+        settle(() =>
+          failed(Object.assign(new Error(`${name} (${code}) loading '${url}'`), { errno: code, code: name, url })),
+        );
+      const gone = (): void => refused(undefined, -2, 'ERR_FAILED');
+      this.on('did-finish-load', loaded);
+      this.on('did-fail-load', refused);
+      this.on('destroyed', gone);
+    });
+  }
+
+  #setLoading(loading: boolean): void {
+    if (loading === this.#loading) return;
+    this.#loading = loading;
+    this.emit(loading ? 'did-start-loading' : 'did-stop-loading');
+  }
+
+  #failed({ code, name }: LoadError, url: string): void {
+    this.emit('did-fail-load', preventable(), code, name, uncarried(url), true);
+  }
+
+  #told(message: Exclude<FromPage, { id: number } | { kind: 'send' }>): void {
+    switch (message.kind) {
+      case 'close':
+        void this.closeIfAllowed();
+        break;
+      case 'audible':
+        this.#audible = message.on;
+        this.emit('audio-state-changed', preventable({ audible: message.on }));
+        break;
+      case 'full-screen':
+        this.emit(message.on ? 'enter-html-full-screen' : 'leave-html-full-screen');
+        break;
+    }
+  }
+
+  async #evaluate(expression: string, userGesture: boolean): Promise<unknown> {
+    const page = await this.page();
+    const options = { expression, userGesture, awaitPromise: true, returnByValue: true, replMode: false };
+    const { result, exceptionDetails } = await page.send('Runtime.evaluate', options);
+    if (exceptionDetails) throw new Error(exceptionDetails.exception?.description ?? 'Script failed to execute');
+    return result.value as unknown;
+  }
+
+  #showZoomed(): void {
+    const { width, height } = this.size;
+    const scale = this.#zoom;
+    this.#send((page) =>
+      scale === 1
+        ? page.send('Emulation.clearDeviceMetricsOverride')
+        : page.send('Emulation.setDeviceMetricsOverride', {
+            width: Math.round(width / scale),
+            height: Math.round(height / scale),
+            deviceScaleFactor: scale,
+            mobile: false,
+          }),
+    );
+  }
+
+  #send(act: (page: DevToolsSession) => Promise<unknown>): void {
+    this.page().then(act).catch(reportUnlessClosed);
+  }
+}

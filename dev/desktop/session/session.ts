@@ -1,0 +1,157 @@
+import { EventEmitter } from 'node:events';
+import { existsSync, readFileSync } from 'node:fs';
+import { mkdir, rename, writeFile } from 'node:fs/promises';
+import path from 'node:path';
+import type { ClearStorageDataOptions, Session as Official } from 'electron';
+import { app } from '../app/app';
+import { browser } from '../chromium/browser';
+import type { DevToolsSession, Protocol as Browser } from '../chromium/devtools';
+import { Connections } from '../network/connections';
+import { fetchIn } from '../network/fetch';
+import { targets } from '../page/targets';
+import { Cookies } from './cookies';
+import { Permissions } from './permissions';
+import { Protocol } from './schemes';
+
+type Methods =
+  | 'clearAuthCache'
+  | 'clearCache'
+  | 'clearData'
+  | 'clearStorageData'
+  | 'closeAllConnections'
+  | 'fetch'
+  | 'flushStorageData'
+  | 'getUserAgent'
+  | 'isPersistent'
+  | 'setDevicePermissionHandler'
+  | 'setPermissionCheckHandler'
+  | 'setPermissionRequestHandler'
+  | 'setUserAgent';
+
+const kinds: Readonly<Record<NonNullable<ClearStorageDataOptions['storages']>[number], Browser.Storage.StorageType>> = {
+  cookies: 'cookies',
+  filesystem: 'file_systems',
+  indexdb: 'indexeddb',
+  localstorage: 'local_storage',
+  shadercache: 'shader_cache',
+  serviceworkers: 'service_workers',
+  cachestorage: 'cache_storage',
+};
+
+/** A browser context of its own; the default session is the browser's profile. */
+export class Session extends EventEmitter implements Pick<Official, Methods> {
+  readonly protocol = new Protocol();
+  readonly permissions = new Permissions();
+  readonly connections = new Connections(app.commandLine);
+  readonly cookies: Cookies;
+  #context: Promise<string | undefined> | undefined;
+  #userAgent = '';
+
+  constructor(readonly partition: string) {
+    super();
+    const save = (): Promise<void> => this.#save();
+    this.cookies = new Cookies({ context: () => this.context(), save });
+    app.beforeExit.push(save);
+  }
+
+  /** The browser's name for this session, which it learns when it is first needed. */
+  context(): Promise<string | undefined> {
+    this.#context ??= this.partition === '' ? Promise.resolve(undefined) : this.#createContext();
+    return this.#context;
+  }
+
+  isPersistent(): boolean {
+    return this.partition === '' || this.partition.startsWith('persist:');
+  }
+
+  getUserAgent(): string {
+    return this.#userAgent || app.userAgent;
+  }
+
+  setUserAgent(userAgent: string): void {
+    this.#userAgent = userAgent;
+  }
+
+  setPermissionRequestHandler(handler: Permissions['request']): void {
+    this.permissions.request = handler;
+  }
+
+  setPermissionCheckHandler(handler: Permissions['check']): void {
+    this.permissions.check = handler;
+  }
+
+  /** No device is ever offered to a page here. */
+  setDevicePermissionHandler(): void {
+    return;
+  }
+
+  fetch(input: string | Request, init?: RequestInit): Promise<Response> {
+    return fetchIn(this, input, init);
+  }
+
+  closeAllConnections(): Promise<void> {
+    this.connections.closeAll();
+    return Promise.resolve();
+  }
+
+  async clearStorageData({ origin = '*', storages }: ClearStorageDataOptions = {}): Promise<void> {
+    const storageTypes = storages?.map((kind) => kinds[kind]).join(',') ?? 'all';
+    await this.#inPage((page) => page.send('Storage.clearDataForOrigin', { origin, storageTypes }));
+    if (origin === '*' && (!storages || storages.includes('cookies'))) {
+      const browserContextId = await this.context();
+      await browser.session.send('Storage.clearCookies', browserContextId ? { browserContextId } : {});
+    }
+  }
+
+  async clearData(): Promise<void> {
+    await this.clearStorageData();
+    await this.clearCache();
+  }
+
+  async clearCache(): Promise<void> {
+    await this.#inPage((page) => page.send('Network.clearBrowserCache'));
+  }
+
+  /** No page can sign in by the browser's own question here, so nothing is remembered. */
+  clearAuthCache(): Promise<void> {
+    return Promise.resolve();
+  }
+
+  flushStorageData(): void {
+    void this.#save();
+  }
+
+  async #createContext(): Promise<string> {
+    const { browserContextId } = await browser.session.send('Target.createBrowserContext');
+    if (this.isPersistent() && existsSync(this.#file)) {
+      const cookies = JSON.parse(readFileSync(this.#file, 'utf8')) as Browser.Network.CookieParam[];
+      await browser.session.send('Storage.setCookies', { browserContextId, cookies });
+    }
+    return browserContextId;
+  }
+
+  get #file(): string {
+    return path.join(app.getPath('userData'), 'Partitions', `${encodeURIComponent(this.partition)}.json`);
+  }
+
+  /** The browser forgets a context with its end, so the cookies that should last are written down here. */
+  async #save(): Promise<void> {
+    if (this.partition === '' || !this.isPersistent() || !this.#context) return;
+    const lasting = (await this.cookies.all()).filter((cookie) => !cookie.session);
+    await mkdir(path.dirname(this.#file), { recursive: true });
+    await writeFile(`${this.#file}.new`, JSON.stringify(lasting));
+    await rename(`${this.#file}.new`, this.#file);
+  }
+
+  /** Some commands reach a session only through one of its pages. */
+  async #inPage(act: (page: DevToolsSession) => Promise<unknown>): Promise<void> {
+    const browserContextId = await this.context();
+    const where = browserContextId ? { browserContextId } : {};
+    const { id, session } = await targets.open({ url: 'about:blank', ...where }, () => undefined);
+    try {
+      await act(session);
+    } finally {
+      await browser.session.send('Target.closeTarget', { targetId: id });
+    }
+  }
+}

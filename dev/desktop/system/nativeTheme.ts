@@ -1,0 +1,25 @@
+import { EventEmitter } from 'node:events';
+import type { NativeTheme as Official } from 'electron';
+
+type Source = Official['themeSource'];
+
+/** The system is light; the app can choose otherwise, and its pages follow. */
+class NativeTheme extends EventEmitter implements Pick<Official, 'shouldUseDarkColors' | 'themeSource'> {
+  #source: Source = 'system';
+
+  get themeSource(): Source {
+    return this.#source;
+  }
+
+  set themeSource(source: Source) {
+    if (source === this.#source) return;
+    this.#source = source;
+    this.emit('updated');
+  }
+
+  get shouldUseDarkColors(): boolean {
+    return this.#source === 'dark';
+  }
+}
+
+export const nativeTheme = new NativeTheme();

@@ -1,0 +1,36 @@
+import { EventEmitter } from 'node:events';
+import type { Notification as Official, NotificationConstructorOptions } from 'electron';
+
+/** A notification that nobody sees; what a person would do with it comes as its events. */
+export class Notification
+  extends EventEmitter
+  implements Pick<Official, 'body' | 'close' | 'show' | 'title' | 'toastXml'>
+{
+  readonly title: string;
+  readonly body: string;
+  readonly toastXml: string;
+
+  constructor({ title = '', body = '', toastXml = '' }: NotificationConstructorOptions = {}) {
+    super();
+    this.title = title;
+    this.body = body;
+    this.toastXml = toastXml;
+  }
+
+  static isSupported(): boolean {
+    return true;
+  }
+
+  /** Only Windows activates an app by its notifications. */
+  static handleActivation(): void {
+    return;
+  }
+
+  show(): void {
+    this.emit('show');
+  }
+
+  close(): void {
+    this.emit('close');
+  }
+}

@@ -1,0 +1,15 @@
+import { EventEmitter } from 'node:events';
+import type { PowerMonitor as Official } from 'electron';
+
+/** Whoever tests or drives the app is always at the computer. */
+class PowerMonitor extends EventEmitter implements Pick<Official, 'getSystemIdleState' | 'getSystemIdleTime'> {
+  getSystemIdleTime(): number {
+    return 0;
+  }
+
+  getSystemIdleState(): ReturnType<Official['getSystemIdleState']> {
+    return 'active';
+  }
+}
+
+export const powerMonitor = new PowerMonitor();

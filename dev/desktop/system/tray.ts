@@ -1,0 +1,30 @@
+import { EventEmitter } from 'node:events';
+import type { Tray as Official } from 'electron';
+
+/** An icon that nobody sees; what a person would do with it comes as its events. */
+export class Tray
+  extends EventEmitter
+  implements Pick<Official, 'destroy' | 'isDestroyed' | 'setContextMenu' | 'setImage' | 'setToolTip'>
+{
+  #destroyed = false;
+
+  setImage(): void {
+    return;
+  }
+
+  setToolTip(): void {
+    return;
+  }
+
+  setContextMenu(): void {
+    return;
+  }
+
+  isDestroyed(): boolean {
+    return this.#destroyed;
+  }
+
+  destroy(): void {
+    this.#destroyed = true;
+  }
+}

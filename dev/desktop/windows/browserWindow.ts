@@ -1,0 +1,320 @@
+import { EventEmitter } from 'node:events';
+import type { BrowserWindow as Official, BrowserWindowConstructorOptions, Rectangle } from 'electron';
+import { app, type ClosableWindow } from '../app/app';
+import { browser } from '../chromium/browser';
+import { WebContents } from '../page/webContents';
+import { preventable, reportUnlessClosed } from '../preventable';
+import { screen } from '../system/screen';
+
+type Methods =
+  | 'close'
+  | 'destroy'
+  | 'focus'
+  | 'getBounds'
+  | 'getContentBounds'
+  | 'getContentSize'
+  | 'getNormalBounds'
+  | 'getSize'
+  | 'getTitle'
+  | 'hide'
+  | 'id'
+  | 'isDestroyed'
+  | 'isFocused'
+  | 'isFullScreen'
+  | 'isMaximized'
+  | 'isMinimized'
+  | 'isModal'
+  | 'isResizable'
+  | 'isVisible'
+  | 'loadFile'
+  | 'loadURL'
+  | 'minimize'
+  | 'removeMenu'
+  | 'restore'
+  | 'setBackgroundColor'
+  | 'setBounds'
+  | 'setFullScreen'
+  | 'setMenuBarVisibility'
+  | 'setResizable'
+  | 'setTitle'
+  | 'setTitleBarOverlay'
+  | 'show'
+  | 'showInactive';
+
+const all = new Map<number, BrowserWindow>();
+
+function placed({ width = 800, height = 600, x, y }: BrowserWindowConstructorOptions): Rectangle {
+  const { workArea } = screen.getPrimaryDisplay();
+  return {
+    x: x ?? Math.round(workArea.x + (workArea.width - width) / 2),
+    y: y ?? Math.round(workArea.y + (workArea.height - height) / 2),
+    width,
+    height,
+  };
+}
+
+/** A window is what the app asked for; the browser's own window follows it. It has no frame, so its content fills it. */
+export class BrowserWindow extends EventEmitter implements Pick<Official, Methods>, ClosableWindow {
+  static #lastId = 0;
+  static #focused: BrowserWindow | undefined;
+  readonly id = ++BrowserWindow.#lastId;
+  readonly webContents: WebContents;
+  readonly #parent: BrowserWindow | undefined;
+  readonly #modal: boolean;
+  #bounds: Rectangle;
+  #title: string;
+  #resizable: boolean;
+  #visible = false;
+  #minimized = false;
+  #fullScreen = false;
+  #destroyed = false;
+
+  constructor(options: BrowserWindowConstructorOptions = {}) {
+    super();
+    if (!app.isReady()) throw new Error('Cannot create BrowserWindow before app is ready');
+    this.#bounds = placed(options);
+    this.#title = options.title ?? app.name;
+    this.#resizable = options.resizable ?? true;
+    this.#parent = options.parent as BrowserWindow | undefined;
+    this.#modal = options.modal ?? false;
+    all.set(this.id, this);
+    app.windows.add(this);
+    this.webContents = new WebContents(options.webPreferences ?? {}, this.#bounds);
+    this.webContents.on('destroyed', () => this.destroy());
+    this.webContents.once('-first-paint', () => this.emit('ready-to-show'));
+    for (const event of ['unresponsive', 'responsive']) this.webContents.on(event, () => this.emit(event));
+    if (options.show !== false) this.show();
+    if (options.fullscreen) this.setFullScreen(true);
+    app.emit('browser-window-created', preventable(), this);
+  }
+
+  static getAllWindows(): BrowserWindow[] {
+    return [...all.values()];
+  }
+
+  static getFocusedWindow(): BrowserWindow | null {
+    return BrowserWindow.#focused ?? null;
+  }
+
+  static fromId(id: number): BrowserWindow | null {
+    return all.get(id) ?? null;
+  }
+
+  static fromWebContents(contents: WebContents): BrowserWindow | null {
+    return BrowserWindow.getAllWindows().find((window) => window.webContents === contents) ?? null;
+  }
+
+  loadURL(url: string): Promise<void> {
+    return this.webContents.loadURL(url);
+  }
+
+  loadFile(file: string): Promise<void> {
+    return this.webContents.loadFile(file);
+  }
+
+  getParentWindow(): BrowserWindow | null {
+    return this.#parent ?? null;
+  }
+
+  isModal(): boolean {
+    return this.#modal;
+  }
+
+  // Showing
+
+  show(): void {
+    this.showInactive();
+    this.focus();
+  }
+
+  showInactive(): void {
+    if (this.#visible) return;
+    this.#visible = true;
+    this.#tellPage();
+    this.emit('show');
+  }
+
+  hide(): void {
+    if (!this.#visible) return;
+    this.#visible = false;
+    this.#tellPage();
+    this.blur();
+    this.emit('hide');
+  }
+
+  focus(): void {
+    if (this.isFocused() || !this.#visible) return;
+    BrowserWindow.#focused?.blur();
+    BrowserWindow.#focused = this;
+    this.webContents.bringToFront();
+    this.emit('focus');
+    app.emit('browser-window-focus', preventable(), this);
+  }
+
+  blur(): void {
+    if (!this.isFocused()) return;
+    BrowserWindow.#focused = undefined;
+    this.emit('blur');
+    app.emit('browser-window-blur', preventable(), this);
+  }
+
+  minimize(): void {
+    if (this.#minimized) return;
+    this.#minimized = true;
+    this.#tellPage();
+    this.blur();
+    this.emit('minimize');
+  }
+
+  restore(): void {
+    if (!this.#minimized) return;
+    this.#minimized = false;
+    this.#tellPage();
+    this.emit('restore');
+    this.focus();
+  }
+
+  isVisible(): boolean {
+    return this.#visible;
+  }
+
+  isFocused(): boolean {
+    return BrowserWindow.#focused === this;
+  }
+
+  isMinimized(): boolean {
+    return this.#minimized;
+  }
+
+  isMaximized(): boolean {
+    return false;
+  }
+
+  // Size and place
+
+  getBounds(): Rectangle {
+    return this.#fullScreen ? { ...screen.getPrimaryDisplay().bounds } : { ...this.#bounds };
+  }
+
+  getNormalBounds(): Rectangle {
+    return { ...this.#bounds };
+  }
+
+  getContentBounds(): Rectangle {
+    return this.getBounds();
+  }
+
+  getSize(): number[] {
+    const { width, height } = this.getBounds();
+    return [width, height];
+  }
+
+  getContentSize(): number[] {
+    return this.getSize();
+  }
+
+  setBounds(bounds: Partial<Rectangle>): void {
+    const before = this.#bounds;
+    this.#bounds = { ...before, ...bounds };
+    const { x, y, width, height } = this.#bounds;
+    const moved = x !== before.x || y !== before.y;
+    const resized = width !== before.width || height !== before.height;
+    if (!moved && !resized) return;
+    this.#place(() => {
+      if (moved) for (const event of ['move', 'moved']) this.emit(event);
+      if (resized) for (const event of ['resize', 'resized']) this.emit(event);
+    });
+  }
+
+  isFullScreen(): boolean {
+    return this.#fullScreen;
+  }
+
+  setFullScreen(fullScreen: boolean): void {
+    if (fullScreen === this.#fullScreen) return;
+    this.#fullScreen = fullScreen;
+    this.#place(() => {
+      this.emit('resize');
+      this.emit(fullScreen ? 'enter-full-screen' : 'leave-full-screen');
+    });
+  }
+
+  isResizable(): boolean {
+    return this.#resizable;
+  }
+
+  setResizable(resizable: boolean): void {
+    this.#resizable = resizable;
+  }
+
+  // What only a window with a frame shows
+
+  getTitle(): string {
+    return this.#title;
+  }
+
+  setTitle(title: string): void {
+    this.#title = title;
+  }
+
+  removeMenu(): void {
+    return;
+  }
+
+  setMenuBarVisibility(): void {
+    return;
+  }
+
+  setBackgroundColor(): void {
+    return;
+  }
+
+  setTitleBarOverlay(): void {
+    return;
+  }
+
+  // Closing
+
+  close(): void {
+    void this.closeIfAllowed();
+  }
+
+  async closeIfAllowed(): Promise<boolean> {
+    if (this.#destroyed) return true;
+    const event = preventable();
+    this.emit('close', event);
+    return !event.defaultPrevented && this.webContents.closeIfAllowed();
+  }
+
+  destroy(): void {
+    if (this.#destroyed) return;
+    this.#destroyed = true;
+    this.blur();
+    all.delete(this.id);
+    for (const window of BrowserWindow.getAllWindows()) if (window.#parent === this) window.destroy();
+    this.webContents.destroy();
+    this.emit('closed');
+    app.windowClosed(this);
+  }
+
+  isDestroyed(): boolean {
+    return this.#destroyed;
+  }
+
+  #tellPage(): void {
+    this.webContents.setVisible(this.#visible && !this.#minimized);
+  }
+
+  #place(done: () => void): void {
+    const { x, y, width, height } = this.getBounds();
+    this.webContents.resize({ width, height });
+    const place = async (): Promise<void> => {
+      const { windowId } = await browser.session.send('Browser.getWindowForTarget', {
+        targetId: await this.webContents.targetId(),
+      });
+      await browser.session.send('Browser.setWindowBounds', { windowId, bounds: { left: x, top: y, width, height } });
+      if (!this.#destroyed) done();
+    };
+    place().catch(reportUnlessClosed);
+  }
+}
