@@ -1,5 +1,5 @@
-import { render, screen } from '@testing-library/react';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { cleanup, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { startTexts } from '../kit/texts';
 import { Markdown } from './Markdown';
 import { readMarkdown, type MarkdownWorker } from './readMarkdown';
@@ -8,6 +8,8 @@ beforeEach(() => {
   localStorage.setItem('tovilo_language', 'en');
   startTexts();
 });
+
+afterEach(cleanup);
 
 test('text is drawn as text, and a link opens outside the app', () => {
   const openExternal = vi.fn();

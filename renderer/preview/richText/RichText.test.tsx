@@ -1,0 +1,117 @@
+import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import type { ReactNode } from 'react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { SessionGenerationContext } from '../../kit/sessionContexts';
+import { startTexts } from '../../kit/texts';
+import { ExamImageFetches, ExamImageFetchesContext } from './examImages';
+import { RichText } from './RichText';
+
+const png =
+  'data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==';
+
+beforeEach(() => {
+  localStorage.setItem('tovilo_language', 'en');
+  startTexts();
+});
+
+afterEach(cleanup);
+
+const htmlOf = (element: ReactNode): string => {
+  const { container } = render(element);
+  return container.firstElementChild?.innerHTML ?? '';
+};
+
+test('only known elements are rebuilt, without anything they carried', () => {
+  expect(
+    htmlOf(
+      <RichText
+        html={
+          '<p style="color:red" onclick="x()">a<a href="https://x">b</a><span>c</span><script>d</script><svg>e</svg></p>' +
+          '<img src="x"><table> <tr> <td>f </td> </tr> </table><h2>g</h2><!-- h -->'
+        }
+      />,
+    ),
+  ).toBe('<p>abc</p><table><tbody><tr><td>f </td></tr></tbody></table>g');
+});
+
+test('a document’s headings stand below those of the page', () => {
+  expect(htmlOf(<RichText documentHeadings html="<h1>a</h1><h6>b</h6>" />)).toBe(
+    '<h2 class="doc-heading">a</h2><h6 class="doc-heading">b</h6>',
+  );
+});
+
+test('places for gaps and pictures are drawn by the text’s owner', () => {
+  const text = (
+    <RichText
+      html={
+        '<span data-gap="3"></span>;<span data-gap="x"></span>;' +
+        '<span data-docx-image="2"> Plan </span>;<span data-docx-image="12345"></span>'
+      }
+      renderGap={(gap) => `gap ${gap}`}
+      renderImage={(index, alt) => `${alt} ${index}`}
+    />
+  );
+  expect(htmlOf(text)).toBe('gap 3;;Plan 2;');
+});
+
+test('verdicts, choices and images that cannot be shown say what they are', () => {
+  render(
+    <RichText
+      html={
+        '<span data-verdict="partial"></span><span data-choice="selected"></span>' +
+        '<span data-choice="unselected"></span><span data-image="">Plan</span><span data-image="7"></span>'
+      }
+    />,
+  );
+  expect(screen.getAllByRole('img').map((image) => image.getAttribute('aria-label'))).toEqual([
+    'Partly correct',
+    'Selected',
+    'Not selected',
+    'Plan',
+    'Image',
+  ]);
+});
+
+function show(generation: number, fetches: ExamImageFetches, sources: readonly string[]) {
+  return (
+    <ExamImageFetchesContext value={fetches}>
+      <SessionGenerationContext value={generation}>
+        <RichText
+          html={sources.map((_, index) => `<span data-image="${index}">Plan</span>`).join('')}
+          images={sources.map((src) => ({ src, alt: '' }))}
+        />
+      </SessionGenerationContext>
+    </ExamImageFetchesContext>
+  );
+}
+
+test('an image of the platform is asked for once a sign-in, and can be enlarged', async () => {
+  const fetchExamImage = vi.fn(() => Promise.resolve({ ok: true, data: png }));
+  vi.stubGlobal('api', { fetchExamImage });
+  const fetches = new ExamImageFetches();
+  const { rerender } = render(show(1, fetches, ['/plan.png', '/plan.png', png]));
+  const buttons = () => screen.queryAllByRole('button', { name: 'Enlarge image: Plan' });
+  await waitFor(() => expect(buttons()).toHaveLength(3));
+  expect(fetchExamImage).toHaveBeenCalledExactlyOnceWith('/plan.png');
+
+  rerender(show(2, fetches, ['/plan.png']));
+  const open = await screen.findByRole('button');
+  expect(fetchExamImage).toHaveBeenCalledTimes(2);
+
+  fireEvent.click(open);
+  const dialog = await screen.findByRole('dialog', { name: 'Plan' });
+  expect(dialog.querySelector('img')?.src).toBe(png);
+  fireEvent.click(await screen.findByRole('button', { name: 'Close image view' }));
+  expect(screen.queryByRole('dialog')).toBeNull();
+});
+
+test.each([
+  ['another type', { ok: true, data: 'data:image/svg+xml;base64,PHN2Zz4=' }],
+  ['bytes of another type', { ok: true, data: png.replace('png', 'gif') }],
+  ['a failure', { ok: false, code: 'offline', error: '' }],
+])('an image that comes as %s shows its label instead', async (_, answer) => {
+  vi.stubGlobal('api', { fetchExamImage: () => Promise.resolve(answer) });
+  render(show(1, new ExamImageFetches(), ['/plan.png']));
+  expect(await screen.findByRole('img', { name: 'Plan' })).not.toBeNull();
+  expect(screen.queryByRole('button')).toBeNull();
+});
