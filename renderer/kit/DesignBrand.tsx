@@ -9,13 +9,20 @@ interface DesignBrandProps {
   readonly compact?: boolean | undefined;
   /** The wordmark comes when the pointer or the focus is here, and stays once the mark is pressed. */
   readonly revealOnHover?: boolean | undefined;
+  /** With revealOnHover: the wordmark is there from the start, until the mark is pressed. */
+  readonly keptAtFirst?: boolean | undefined;
   readonly size?: 'md' | 'lg' | undefined;
 }
 
 /** Mark and wordmark together. */
-export function DesignBrand({ compact = false, revealOnHover = false, size = 'md' }: DesignBrandProps) {
+export function DesignBrand({
+  compact = false,
+  revealOnHover = false,
+  keptAtFirst = false,
+  size = 'md',
+}: DesignBrandProps) {
   const t = useTexts();
-  const [kept, setKept] = useState(false);
+  const [kept, setKept] = useState(keptAtFirst);
   const mark = <BrandMark size={size === 'lg' ? 44 : 30} />;
   const wordmark = !compact && <BrandWordmark height={size === 'lg' ? 30 : 22} />;
   if (!revealOnHover || compact) {

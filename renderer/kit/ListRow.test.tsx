@@ -1,0 +1,34 @@
+import { screen } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { Icon } from './Icon';
+import { ListRow } from './ListRow';
+import { RowAction } from './RowAction';
+import { RowList } from './RowList';
+import { renderInWindow } from './testing/renderInWindow';
+
+test('only a row that is a button answers a press, and shows then what the press does', async () => {
+  const open = vi.fn();
+  renderInWindow(
+    <RowList label="Dateien">
+      <ListRow kind="static" title="Still" onClick={open} />
+      <ListRow title="Offen" onClick={open}>
+        <RowAction label="Öffnen" />
+      </ListRow>
+    </RowList>,
+  );
+  await userEvent.click(screen.getByText('Still'));
+  expect(open).not.toHaveBeenCalled();
+  const action = screen.getByText('Öffnen');
+  expect(getComputedStyle(action).opacity).toBe('0');
+  await userEvent.keyboard('{Tab}');
+  expect(screen.getByRole('button', { name: /Offen/ })).toHaveFocus();
+  await expect.poll(() => getComputedStyle(action).opacity).toBe('1');
+  await userEvent.keyboard('{Enter}');
+  expect(open).toHaveBeenCalledOnce();
+});
+
+test('an icon without a name keeps its place', () => {
+  const { container } = renderInWindow(<Icon className="here" />);
+  expect(container.querySelector('.here')?.getBoundingClientRect().width).toBe(16);
+});

@@ -1,0 +1,77 @@
+import { act, fireEvent, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { renderInWindow } from './testing/renderInWindow';
+import { ToastStore, type ToastOptions } from './toastStore';
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }));
+afterEach(() => vi.useRealTimers());
+
+const texts = (store: ToastStore) => store.getToasts().map((toast) => toast.text);
+
+test('the oldest toast that is not at work makes room for a fifth', () => {
+  const store = new ToastStore();
+  for (const name of ['1', '2', '3', '4', '5']) store.info(name);
+  expect(texts(store)).toEqual(['2', '3', '4', '5']);
+
+  const working = new ToastStore();
+  for (const name of ['a', 'b', 'c', 'd']) working.progress(name);
+  working.info('info');
+  expect(texts(working)).toEqual(['a', 'b', 'c', 'd']);
+  working.progress('e');
+  expect(texts(working)).toEqual(['a', 'b', 'c', 'd', 'e']);
+});
+
+test('a key keeps one toast, also when the first is just leaving', () => {
+  const store = new ToastStore();
+  const id = store.error('Erster', { key: 'x', detail: 'Grund' });
+  store.show('Zweiter', { key: 'x' });
+  expect(store.getToasts()).toEqual([{ id, text: 'Zweiter', tone: 'error', detail: 'Grund', revision: 1 }]);
+  store.dismiss(id);
+  store.show('Dritter', { key: 'x' });
+  vi.advanceTimersByTime(1_000);
+  expect(store.getToasts()).toEqual([{ id, text: 'Dritter', tone: 'info', revision: 0 }]);
+});
+
+function shown() {
+  const { toasts } = renderInWindow(null);
+  return {
+    toasts,
+    show: (tone: 'error' | 'progress', text: string, options: ToastOptions) => {
+      act(() => void toasts[tone](text, { ...options, key: text }));
+      return `key-${text}`;
+    },
+    wait: (ms: number) => act(() => void vi.advanceTimersByTime(ms)),
+  };
+}
+
+test('a toast at work stays until it is done, then has its full time', () => {
+  const { toasts, show, wait } = shown();
+  const id = show('progress', 'Lädt', { progress: 1.4 });
+  expect(screen.getByRole('status').querySelector('i')).toHaveStyle({ width: '100%' });
+  wait(60_000);
+  act(() => toasts.update(id, { tone: 'success', text: 'Fertig', progress: undefined }));
+  expect(screen.getByRole('status').querySelector('i')).toBeNull();
+  wait(3_999);
+  expect(screen.getByText('Fertig')).toBeVisible();
+  wait(1);
+  wait(180);
+  expect(screen.queryByText('Fertig')).toBeNull();
+});
+
+test('a toast waits for the pointer on it and for the keyboard on its button', () => {
+  const { show, wait } = shown();
+  show('error', 'Fehler', { action: { label: 'Noch einmal', onClick: () => undefined } });
+  const toast = screen.getByRole('alert');
+  const button = screen.getByRole('button', { name: 'Noch einmal' });
+  fireEvent.pointerEnter(toast);
+  wait(20_000);
+  fireEvent.pointerLeave(toast);
+  wait(9_000);
+  act(() => button.focus());
+  wait(20_000);
+  expect(toast).toBeVisible();
+  act(() => button.blur());
+  wait(10_000);
+  wait(180);
+  expect(screen.queryByRole('alert')).toBeNull();
+});
