@@ -1,20 +1,13 @@
 import { AppearanceProvider } from '../kit/AppearanceProvider';
 import { DesignSystemProvider } from '../kit/DesignSystemProvider';
-import { useTexts } from '../kit/texts';
 import { ToastViewport } from '../kit/ToastViewport';
+import { Shell } from './Shell';
 
-export function App() {
-  return (
-    <AppearanceProvider>
-      <DesignSystemProvider>
-        <Title />
-        <ToastViewport />
-      </DesignSystemProvider>
-    </AppearanceProvider>
-  );
-}
-
-function Title() {
-  const t = useTexts();
-  return <h1>{t('design.signIn.title')}</h1>;
-}
+export const App = () => (
+  <AppearanceProvider>
+    <DesignSystemProvider>
+      <Shell />
+      <ToastViewport />
+    </DesignSystemProvider>
+  </AppearanceProvider>
+);

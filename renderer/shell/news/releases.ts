@@ -1,4 +1,4 @@
-import type { Release } from '../kit/HighlightList';
+import type { Release } from '../../kit/HighlightList';
 
 /** Every release that brought something to tell, the newest first. */
 export const releases: readonly Release[] = [

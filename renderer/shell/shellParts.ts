@@ -1,0 +1,59 @@
+import type { AppInfo } from '../../bridge';
+import { translate } from '../kit/texts';
+import type { ToastStore } from '../kit/toastStore';
+import { answerUnsavedWorkChecks, reportUnsavedWork } from './followUnsavedWork';
+import { markVersionSeen, startNotice } from './news/startNotice';
+import { ShellSession } from './ShellSession';
+import { UnsavedWorkGate } from './unsaved/UnsavedWorkGate';
+import { UnsavedWorkPrompt } from './unsaved/UnsavedWorkPrompt';
+import { UnsavedWorkRegistry } from './unsaved/UnsavedWorkRegistry';
+import { Watched } from './watched';
+
+/** What the shell keeps for as long as the page lives, outside of what it draws. */
+export function makeShellParts(toast: ToastStore) {
+  const info = new Watched<AppInfo | null>(null);
+  /** What is told at the start, or when someone asks for it. */
+  const notice = new Watched<ReturnType<typeof startNotice>>(null);
+  const registry = new UnsavedWorkRegistry();
+  const prompt = new UnsavedWorkPrompt();
+  const session = new ShellSession({
+    onOtherWorkspace: () => toast.dismissAll(),
+    onBack: () =>
+      toast.success(
+        translate('session.back'),
+        info.get()?.backgroundChecks === false ? {} : { detail: translate('session.backDetail') },
+      ),
+  });
+  const gate = new UnsavedWorkGate(registry, {
+    session: () => session.view.get().session.status,
+    prompt,
+    signIn: () => void session.signInAgain(),
+  });
+
+  const readInfo = async () => {
+    const answer = await window.api.getAppInfo();
+    if (!answer.ok) return;
+    info.set(answer.data);
+    const { version } = answer.data;
+    notice.set(startNotice(version));
+    // A start that ends with the welcome still open greets again.
+    if (notice.get() !== 'welcome') markVersionSeen(version);
+  };
+
+  return {
+    info,
+    notice,
+    registry,
+    prompt,
+    session,
+    gate,
+    /** Answers the function that ends it all. */
+    start: (): (() => void) => {
+      const ends = [session.follow(), reportUnsavedWork(registry, gate), answerUnsavedWorkChecks(gate)];
+      void readInfo();
+      return () => {
+        for (const end of ends) end();
+      };
+    },
+  };
+}

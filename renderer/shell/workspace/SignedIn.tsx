@@ -1,0 +1,41 @@
+import type { SessionState } from '../../../bridge';
+import { SnapshotsProvider } from '../../frame/SnapshotsProvider';
+import { SnapshotsProvider } from '../../frame/SnapshotsProvider';
+import { Workspace } from '../../frame/Workspace';
+import { ResumesContext, SessionGenerationContext } from '../../kit/sessionContexts';
+import type { SettingsInputs } from '../SettingsInputs';
+import { ClassProvider } from './ClassProvider';
+import { NotificationsProvider } from './NotificationsProvider';
+import { ProfileProvider } from './ProfileProvider';
+import { SignInNoticeContext, type SignInNotice } from './signInNotice';
+
+interface SignedInProps {
+  readonly session: SessionState;
+  readonly resumes: number;
+  readonly notice: SignInNotice;
+  readonly inputs: SettingsInputs;
+}
+
+/**
+ * The workspace with all that is known of it. Another workspace number starts everything afresh; an expiry and a new
+ * sign-in to the same one keep every screen as it is.
+ */
+export function SignedIn({ session, resumes, notice, inputs }: SignedInProps) {
+  return (
+    <SessionGenerationContext value={session.generation}>
+      <ResumesContext value={resumes}>
+        <SignInNoticeContext value={session.status === 'expired' ? notice : null}>
+          <ProfileProvider>
+            <NotificationsProvider>
+              <SnapshotsProvider workspace={session.workspace}>
+                <ClassProvider>
+                  <Workspace {...inputs} />
+                </ClassProvider>
+              </SnapshotsProvider>
+            </NotificationsProvider>
+          </ProfileProvider>
+        </SignInNoticeContext>
+      </ResumesContext>
+    </SessionGenerationContext>
+  );
+}
