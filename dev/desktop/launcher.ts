@@ -33,11 +33,13 @@ function readStart(args: readonly string[]): Start {
 
 /** Whatever asks for `electron` from now on gets this runtime, not the npm package that only names a program. */
 function offerElectron(): void {
-  const requireAny = Module.prototype.require;
+  const requireAny = Reflect.get(Module.prototype, 'require') as (this: Module, name: string) => unknown;
   const isElectron = (name: string): boolean => name === 'electron' || name === 'electron/main';
-  Module.prototype.require = Object.assign(function (this: Module, name: string): unknown {
-    return isElectron(name) ? electron : requireAny.call(this, name);
-  }, requireAny);
+  Object.assign(Module.prototype, {
+    require(this: Module, name: string): unknown {
+      return isElectron(name) ? electron : requireAny.call(this, name);
+    },
+  });
 }
 
 /** Tells the app who it is; gives its main script. */

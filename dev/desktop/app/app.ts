@@ -47,7 +47,7 @@ export class App extends EventEmitter implements Pick<Official, Methods> {
   name = 'Electron';
   /** How pages and requests introduce themselves, unless the app says otherwise. */
   get userAgent(): string {
-    const { chrome = '', electron = '' } = process.versions;
+    const { chrome, electron } = process.versions;
     const name = `${this.name.replaceAll(' ', '')}/${this.getVersion()}`;
     return `Mozilla/5.0 (X11; Linux x86_64) AppleWebKit/537.36 (KHTML, like Gecko) ${name} Chrome/${chrome} Electron/${electron} Safari/537.36`;
   }

@@ -7,19 +7,22 @@ export type { Protocol };
 type Method = keyof Protocol.CommandParameters;
 type Events = { readonly [Name in keyof Protocol.Events]: [Protocol.Events[Name]] };
 
-interface Message {
-  readonly id?: number;
+interface Told {
   readonly sessionId?: string;
-  readonly method?: keyof Protocol.Events;
-  readonly params?: never;
+  readonly method: string;
+  readonly params: object;
+}
+
+interface Answered {
+  readonly id: number;
   readonly result?: unknown;
   readonly error?: { readonly message: string };
 }
 
 interface Waiting {
   readonly method: Method;
-  done(result: unknown): void;
-  failed(error: Error): void;
+  readonly done: (result: unknown) => void;
+  readonly failed: (error: Error) => void;
 }
 
 /** What speaks with one page, or with the browser as a whole. */
@@ -52,6 +55,7 @@ export class DevTools {
     // Writing to a browser that has just ended is answered by `end`.
     toBrowser.on('error', () => undefined);
     fromBrowser.on('data', (bytes: Buffer) => this.#read(bytes));
+    this.browser.on('Target.detachedFromTarget', ({ sessionId }) => this.#sessions.delete(sessionId));
   }
 
   session(id: string): DevToolsSession {
@@ -80,21 +84,21 @@ export class DevTools {
       const text = Buffer.concat([...this.#unfinished, bytes.subarray(start, end)]).toString();
       this.#unfinished = [];
       start = end + 1;
-      this.#receive(JSON.parse(text) as Message);
+      this.#receive(JSON.parse(text) as Told | Answered);
     }
     if (start < bytes.length) this.#unfinished.push(bytes.subarray(start));
   }
 
-  #receive({ id, sessionId, method, params, result, error }: Message): void {
-    if (method && params) {
-      const session = sessionId === undefined ? this.browser : this.#sessions.get(sessionId);
+  #receive(message: Told | Answered): void {
+    if ('method' in message) {
+      const { sessionId, method, params } = message;
+      const session: EventEmitter | undefined = sessionId === undefined ? this.browser : this.#sessions.get(sessionId);
       session?.emit(method, params);
-      if (method === 'Target.detachedFromTarget') this.#sessions.delete((params as { sessionId: string }).sessionId);
       return;
     }
-    const waiting = this.#waiting.get(id ?? 0);
-    this.#waiting.delete(id ?? 0);
-    if (error) waiting?.failed(new Error(`${waiting.method}: ${error.message}`));
-    else waiting?.done(result);
+    const waiting = this.#waiting.get(message.id);
+    this.#waiting.delete(message.id);
+    if (message.error) waiting?.failed(new Error(`${waiting.method}: ${message.error.message}`));
+    else waiting?.done(message.result);
   }
 }

@@ -63,8 +63,8 @@ export class ClientRequest extends Writable implements Pick<Official, Methods> {
   }
 
   async #run(): Promise<void> {
-    const { method = 'GET', redirect = 'follow', credentials, useSessionCookies = false } = this.#options;
-    let exchange: Exchange = {
+    const { method = 'GET', credentials, useSessionCookies = false } = this.#options;
+    let next: Exchange | undefined = {
       url: this.#url,
       method: method.toUpperCase(),
       headers: Object.fromEntries(this.#headers),
@@ -72,25 +72,25 @@ export class ClientRequest extends Writable implements Pick<Official, Methods> {
       cookies: credentials === undefined ? useSessionCookies : credentials !== 'omit',
       signal: this.#ending.signal,
     };
-    for (;;) {
-      const answer = await exchangeOnce(this.#session, exchange);
-      const next = redirected(exchange, answer);
-      if (this.destroyed) {
-        answer.destroy();
-        return;
-      }
-      if (!next) {
-        answer.on('close', () => this.destroy());
-        this.emit('response', answer);
-        return;
-      }
-      answer.resume();
-      if (redirect === 'error') throw new Error("Attempted to redirect, but redirect policy was 'error'");
-      this.#follows = redirect === 'follow';
-      this.emit('redirect', answer.statusCode, next.method, next.url.href, answer.headersDistinct);
-      if (this.destroyed) return;
-      if (!this.#follows) throw new Error('Redirect was cancelled');
-      exchange = next;
+    while (next) next = await this.#ask(next);
+  }
+
+  /** Gives what is to be asked next, if anything is. */
+  async #ask(exchange: Exchange): Promise<Exchange | undefined> {
+    const answer = await exchangeOnce(this.#session, exchange);
+    const next = redirected(exchange, answer);
+    if (!next) {
+      answer.on('close', () => this.destroy());
+      this.emit('response', answer);
+      return undefined;
     }
+    answer.resume();
+    const { redirect = 'follow' } = this.#options;
+    if (redirect === 'error') throw new Error("Attempted to redirect, but redirect policy was 'error'");
+    this.#follows = redirect === 'follow';
+    this.emit('redirect', answer.statusCode, next.method, next.url.href, answer.headersDistinct);
+    if (this.destroyed) return undefined;
+    if (!this.#follows) throw new Error('Redirect was cancelled');
+    return next;
   }
 }

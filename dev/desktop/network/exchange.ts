@@ -18,9 +18,10 @@ export function redirected(exchange: Exchange, answer: IncomingMessage): Exchang
   const status = answer.statusCode ?? 0;
   if (![301, 302, 303, 307, 308].includes(status) || location === undefined) return undefined;
   const url = new URL(location, exchange.url);
-  const { body, ...rest } = exchange;
   const repeats = status > 303 || exchange.method === 'GET' || exchange.method === 'HEAD';
-  return repeats ? { ...exchange, url } : { ...rest, url, method: 'GET' };
+  if (repeats) return { ...exchange, url };
+  const { headers, cookies, signal } = exchange;
+  return { url, method: 'GET', headers, cookies, signal };
 }
 
 /** One request and its answer, with the session's cookies in both; redirects are the caller's. */

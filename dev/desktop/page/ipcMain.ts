@@ -23,7 +23,7 @@ export class IpcMain extends EventEmitter implements Pick<Official, 'handle' | '
     this.#handlers.delete(channel);
   }
 
-  async answer(channel: string, event: object, args: readonly unknown[]): Promise<unknown> {
+  answer(channel: string, event: object, args: readonly unknown[]): unknown {
     const handler = this.#handlers.get(channel);
     if (!handler) throw new Error(`No handler registered for '${channel}'`);
     return handler(event as never, ...args);

@@ -3,7 +3,7 @@ import { browser } from '../chromium/browser';
 
 type RequestHandler = NonNullable<Parameters<Official['setPermissionRequestHandler']>[0]>;
 type CheckHandler = NonNullable<Parameters<Official['setPermissionCheckHandler']>[0]>;
-type Permission = Parameters<RequestHandler>[1] & Parameters<CheckHandler>[1];
+type Permission = Parameters<RequestHandler>[1];
 
 const asked: readonly (readonly [permission: Permission, browserName: string, option?: object])[] = [
   ['clipboard-read', 'clipboard-read'],
