@@ -1,6 +1,5 @@
 import type { SessionState } from '../../../bridge';
 import { SnapshotsProvider } from '../../frame/SnapshotsProvider';
-import { SnapshotsProvider } from '../../frame/SnapshotsProvider';
 import { Workspace } from '../../frame/Workspace';
 import { ResumesContext, SessionGenerationContext } from '../../kit/sessionContexts';
 import type { SettingsInputs } from '../SettingsInputs';
