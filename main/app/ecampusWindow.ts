@@ -1,12 +1,9 @@
 import { BrowserWindow, type Event } from 'electron';
+import { staysInEcampusWindow, type EcampusHosts } from './ecampusPages';
 import { isHttps } from './navigationGuard';
 import { ecampusWebPreferences } from './signInWindow';
-import { parseUrl } from '../urls';
 
-interface Options {
-  readonly origin: string;
-  /** Hosts that the platform's sign-in passes through, with their subdomains. */
-  readonly signInHosts: readonly string[];
+interface Options extends EcampusHosts {
   readonly openExternal: (url: string) => void;
 }
 
@@ -25,15 +22,6 @@ export function openEcampusWindow(url: string, options: Options): void {
   };
   window.webContents.on('will-navigate', stayOrLeave);
   window.webContents.on('will-redirect', stayOrLeave);
-  // A page that does not load says so itself.
+  // A page that does not load leaves the window empty, and the person closes it.
   window.loadURL(url).catch(() => undefined);
-}
-
-export function staysInEcampusWindow(url: string, { origin, signInHosts }: Omit<Options, 'openExternal'>): boolean {
-  const asked = parseUrl(url);
-  if (asked?.protocol !== 'https:') return false;
-  return (
-    asked.origin === origin ||
-    signInHosts.some((host) => asked.hostname === host || asked.hostname.endsWith(`.${host}`))
-  );
 }

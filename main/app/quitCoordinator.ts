@@ -164,7 +164,9 @@ export class QuitCoordinator {
       log(`The student could not be asked: ${errorDetail(failure)}`);
       return false;
     });
-    if (question.dialog === dialog) this.#settle(question, go);
+    if (question.dialog !== dialog) return;
+    question.dialog = undefined;
+    this.#settle(question, go);
   }
 
   #settle(question: Question, go: boolean): void {
