@@ -15,9 +15,7 @@ const withRecord = (
 export class AccountMemory {
   #writing: Promise<unknown> = Promise.resolve();
 
-  constructor(
-    private readonly file: Pick<SecureJsonFile<AccountDocument>, 'read' | 'update' | 'transaction' | 'remove'>,
-  ) {}
+  constructor(private readonly file: Pick<SecureJsonFile<AccountDocument>, 'read' | 'update' | 'transaction'>) {}
 
   /** The account's record, empty when there is none; fails when the file cannot be read at the moment. */
   async get(account: string): Promise<AccountRecord> {
@@ -36,10 +34,6 @@ export class AccountMemory {
   async save(account: string, record: AccountRecord, guard: () => void): Promise<void> {
     if (!isId(account)) throw new Error('Nothing is remembered of an account without a number.');
     await this.#inTurn(this.file.transaction((document) => withRecord(document, account, record), guard));
-  }
-
-  remove(): Promise<void> {
-    return this.file.remove();
   }
 
   #inTurn<Result>(write: Promise<Result>): Promise<Result> {

@@ -30,33 +30,25 @@ export const reporter = <Name extends Source>(
 /** The ids that the check of this source had seen when the app last ran; undefined when it never ran. */
 export async function keptStock(
   workspace: WorkspaceData,
+  lease: SessionLease,
   source: Source,
-  account: string | undefined,
 ): Promise<ReadonlySet<string> | undefined> {
-  const stock = (await workspace.checked(account)?.ready())?.stocks[source];
+  const stock = (await workspace.loaded(lease))?.stocks[source];
   return stock && new Set(stock);
 }
 
-export function keepStock(
-  workspace: WorkspaceData,
-  source: Source,
-  account: string | undefined,
-  ids: Iterable<string>,
-): void {
-  workspace.checked(account)?.change((record) => withStock(record, source, ids));
+export function keepStock(workspace: WorkspaceData, lease: SessionLease, source: Source, ids: Iterable<string>): void {
+  workspace.change(lease, (record) => withStock(record, source, ids));
 }
 
-/** Whether the account's courses were too large to be looked through; the walk through them finds out. */
-export const materialsCapability = (workspace: WorkspaceData) => ({
-  tooLarge: async (account: string | undefined): Promise<boolean> =>
-    (await workspace.checked(account)?.ready()) !== undefined && workspace.tooLarge,
-  foundTooLarge: (account: string | undefined, limit: number): void => {
+/** Whether the courses are too large to be looked through: the walk through them finds out, and asks before the next. */
+export const materialsCapability = (workspace: WorkspaceData, lease: SessionLease) => ({
+  tooLarge: async (): Promise<boolean> => (await workspace.loaded(lease)) !== undefined && workspace.tooLarge,
+  foundTooLarge: (limit: number): void => {
     const mark = { state: 'too-large', detectedAt: workspace.now(), limit } as const;
-    workspace.checked(account)?.change((record) => withMaterialsScan(record, mark));
+    workspace.change(lease, (record) => withMaterialsScan(record, mark));
   },
-  foundAvailable: (account: string | undefined): void => {
-    workspace.checked(account)?.change((record) => withMaterialsScan(record, null));
-  },
+  foundAvailable: (): void => workspace.change(lease, (record) => withMaterialsScan(record, null)),
 });
 
 /** One thing that a background check found for the first time. */

@@ -1,7 +1,8 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { parseTarget, targetText, type Target } from '../../../bridge/navigation';
 import { emptyAccountRecord, type AccountRecord } from './accountRecord';
 import { launchArguments, parseLaunchArguments, resolve } from './navigation';
+import { openFromToast } from './openFromToast';
 import { SourceSnapshots } from './sourceSnapshots';
 
 test.each(['mail:123456789012', 'class:1', 'learn:summary:2026-03-02|NET_1|12'])('%s is a target', (text) => {
@@ -74,4 +75,20 @@ test.each([
 test('a notification hands its target back', () => {
   const launch = { section: 'exams', target: { kind: 'exam', id: '5' } } as const;
   expect(parseLaunchArguments(launchArguments(launch))).toEqual(launch);
+});
+
+test.each([
+  [{ section: 'mail' }, { section: 'mail' }],
+  [{ section: 'courses', target: { kind: 'folder', id: '5' } }, { section: 'courses' }],
+  [{}, undefined],
+] as const)('a click on %j brings the window forward', (launch, request) => {
+  const shown = vi.fn();
+  const sent = vi.fn();
+  const sources = new SourceSnapshots({ now: () => 1, onChange: () => undefined });
+  const click = (listening: boolean): void =>
+    openFromToast(launch, { show: shown, send: sent, listeningPage: listening }, { sources, record });
+  click(false);
+  expect([shown.mock.calls.length, sent.mock.calls]).toEqual([1, []]);
+  click(true);
+  expect(sent.mock.calls).toEqual(request ? [['navigate', request]] : []);
 });

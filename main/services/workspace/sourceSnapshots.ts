@@ -174,6 +174,10 @@ export class SourceSnapshots {
     }
   }
 
+  status(source: Source): Omit<SourceState<unknown>, 'data'> {
+    return this.#states[source];
+  }
+
   inboxSnapshot(mode: SourceMode): SourceSnapshot<InboxData> {
     const unread = this.#unread;
     return snapshotOf(this.#states.inbox, mode, ({ total }) => ({

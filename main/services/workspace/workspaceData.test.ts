@@ -9,7 +9,7 @@ import { IliasClient } from '../../ecampus/client';
 import { SecureJsonFile } from '../../storage/secureJsonFile';
 import { SecureStorage } from '../../storage/secureStorage';
 import { AccountMemory } from './accountMemory';
-import { keepStock, keptStock, news, reporter } from './backgroundChecks';
+import { keepStock, keptStock, materialsCapability, news, reporter } from './backgroundChecks';
 import { markSeen } from './navigation';
 import { readAccountMemory } from './readRecord';
 import { reportNumberHint, withBerichtsheft } from './reports/berichtsheft';
@@ -194,7 +194,7 @@ test('the window gets one picture a turn, and a day of equal checks writes nothi
     const inbox = reporter(workspace, 'inbox');
     inbox.started();
     inbox.finished({ messages: [mail] });
-    keepStock(workspace, 'inbox', anna, ['mail:7']);
+    keepStock(workspace, lease, 'inbox', ['mail:7']);
   };
   check();
   news(workspace, lease, [{ id: 'mail:7', kind: 'mail', target: { kind: 'mail', id: '7' }, timestamp: now }]);
@@ -207,7 +207,7 @@ test('the window gets one picture a turn, and a day of equal checks writes nothi
   await turn();
   expect(published).toHaveLength(1);
   expect(published[0]?.account?.attention).toMatchObject([{ id: 'mail:7', sender: 'Frau Berg', subject: 'Plan' }]);
-  expect(await keptStock(workspace, 'inbox', anna)).toEqual(new Set(['mail:7']));
+  expect(await keptStock(workspace, lease, 'inbox')).toEqual(new Set(['mail:7']));
   await storage.settle();
   expect(saves).toBe(saved);
 
@@ -241,6 +241,20 @@ test('an expired sign-in keeps the picture and ends what it had begun', async ()
   expect(workspace.view().inbox.data?.unread).toBe(0);
   mailsRead(workspace, again, ['7'], undefined, now);
   expect(workspace.view().inbox.data?.unread).toBe(1);
+});
+
+test('courses that were too large are looked through again only when the trainee insists', async () => {
+  const { signIn, workspace } = startApp();
+  const lease = await signIn(anna);
+  const { foundAvailable, foundTooLarge, tooLarge } = materialsCapability(workspace, lease);
+  foundTooLarge(150);
+  expect([await tooLarge(), workspace.readNow('materials')]).toEqual([false, { started: true }]);
+  foundTooLarge(200);
+  expect([await tooLarge(), workspace.view().materials.capability]).toEqual([true, 'too-large']);
+  expect(workspace.readNow('materials')).toEqual({ started: false, reason: 'too-large' });
+  expect(workspace.readNow('materials', { retry: true })).toEqual({ started: true });
+  foundAvailable();
+  expect(await tooLarge()).toBe(false);
 });
 
 test('the audience of the content is told with a new workspace, its record, and another class', async () => {

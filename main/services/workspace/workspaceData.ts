@@ -6,7 +6,6 @@ import type {
   MaterialsCapability,
   Source,
   SourceMode,
-  SourceSnapshot,
   WorkspaceSnapshots,
 } from '../../../bridge/workspace';
 import type { SessionLease } from '../../app/session';
@@ -26,7 +25,7 @@ import { SourceSnapshots } from './sourceSnapshots';
 export type PollAnswer = 'started' | 'checking' | 'off';
 
 interface Options {
-  readonly memory: AccountMemory;
+  readonly memory: Pick<AccountMemory, 'get' | 'set' | 'save'>;
   /** The exams as the last run left them. */
   readonly keptExams: (
     account: string,
@@ -101,9 +100,8 @@ export class WorkspaceData {
     return (this.record?.materialsScan?.limit ?? 0) >= this.options.materialsScanLimit;
   }
 
-  get materialsCapability(): MaterialsCapability {
-    const stopped = this.#sources.materialsSnapshot(this.mode).problem === 'too-large';
-    return stopped || this.tooLarge ? 'too-large' : 'available';
+  get materialsNow(): MaterialsCapability {
+    return this.tooLarge || this.#sources.status('materials').problem === 'too-large' ? 'too-large' : 'available';
   }
 
   get feedAudience(): FeedAudience {
@@ -129,21 +127,16 @@ export class WorkspaceData {
   /** Loads what is remembered of the lease's account, as soon as the account is known. */
   identify(lease: SessionLease): void {
     const account = lease.account();
-    if (lease.workspace === this.#number && account !== undefined) this.#identify(account);
-  }
-
-  /** The record of this account while it is the one signed in: only then may its background checks report. */
-  checked(account: string | undefined): RecordKeeper | undefined {
-    if (account === undefined || this.#status !== 'signed-in') return undefined;
-    this.#identify(account);
-    return this.#keeper.account === account ? this.#keeper : undefined;
+    if (lease.workspace !== this.#number || account === undefined) return;
+    if (this.#keeper.account === undefined) void this.#seedExams(account, this.#sources);
+    this.#keeper.identify(account);
   }
 
   isCurrent(lease: SessionLease): boolean {
     return lease.isCurrent() && lease.workspace === this.#number;
   }
 
-  /** Changes the record on behalf of a request, unless its sign-in is over. */
+  /** Changes the record on behalf of a request or a background check, unless its sign-in is over. */
   change(lease: SessionLease, change: RecordChange): void {
     if (!this.isCurrent(lease)) return;
     this.identify(lease);
@@ -170,13 +163,13 @@ export class WorkspaceData {
 
   /** Looks for news now, unless there is a reason not to. */
   readNow(source: Source, options: PollOptions = {}): CheckNowResult {
-    const { checking, attemptedAt } = this.#snapshot(source);
+    const { checkingSince, attemptedAt } = this.#sources.status(source);
     const reason = reasonNotToCheck({
       source,
       mode: this.#status === 'expired' ? 'paused' : this.mode,
-      checking,
+      checking: checkingSince !== null,
       attemptedAt,
-      tooLarge: !options.retry && this.materialsCapability === 'too-large',
+      tooLarge: !options.retry && this.materialsNow === 'too-large',
       now: this.now(),
     });
     if (reason) return { started: false, reason };
@@ -200,27 +193,11 @@ export class WorkspaceData {
       workspace: this.#number,
       inbox: this.#sources.inboxSnapshot(mode),
       exams: this.#sources.examsSnapshot(mode),
-      materials: { ...this.#sources.materialsSnapshot(mode), capability: this.materialsCapability },
+      materials: { ...this.#sources.materialsSnapshot(mode), capability: this.materialsNow },
       learning: learningFeedOff,
       learningAudience: this.feedAudience,
       account: record ? accountSnapshot(record, this.#sources, this.now()) : null,
     };
-  }
-
-  #snapshot(source: Source): SourceSnapshot<unknown> {
-    switch (source) {
-      case 'inbox':
-        return this.#sources.inboxSnapshot(this.mode);
-      case 'exams':
-        return this.#sources.examsSnapshot(this.mode);
-      case 'materials':
-        return this.#sources.materialsSnapshot(this.mode);
-    }
-  }
-
-  #identify(account: string): void {
-    if (this.#keeper.account === undefined) void this.#seedExams(account, this.#sources);
-    this.#keeper.identify(account);
   }
 
   async #seedExams(account: string, sources: SourceSnapshots): Promise<void> {

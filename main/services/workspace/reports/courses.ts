@@ -1,14 +1,11 @@
+import type { CourseTree, RepositoryItem } from '../../../../bridge/courses';
 import type { FolderStep } from '../../../../bridge/navigation';
 import type { SessionLease } from '../../../app/session';
 import { oneOf } from '../../values';
 import { withCourseLevel } from '../recordChanges';
 import type { WorkspaceData } from '../workspaceData';
 
-interface Item {
-  readonly id: string;
-  readonly title: string;
-  readonly type: string;
-}
+type Item = Pick<RepositoryItem, 'id' | 'title' | 'type'>;
 
 function stepOf({ id, title, type: word }: Item): FolderStep | undefined {
   const type = oneOf(['crs', 'grp', 'fold'], word);
@@ -27,10 +24,7 @@ export function courseLevel(
 }
 
 /** The folders inside each course or folder that was ever listed, by its ref id. */
-export async function courseTree(
-  workspace: WorkspaceData,
-  lease: SessionLease,
-): Promise<Readonly<Record<string, readonly FolderStep[]>>> {
+export async function courseTree(workspace: WorkspaceData, lease: SessionLease): Promise<CourseTree> {
   const levels = (await workspace.loaded(lease))?.courseTree ?? {};
   return Object.fromEntries(Object.entries(levels).map(([refId, { folders }]) => [refId, folders]));
 }

@@ -1,0 +1,72 @@
+import type { IpcMainInvokeEvent } from 'electron';
+import { expect, test } from 'vitest';
+import type { RequestName } from '../../bridge';
+import { SessionManager } from '../app/session';
+import { IliasClient } from '../ecampus/client';
+import type { AccountMemory } from '../services/workspace/accountMemory';
+import { emptyAccountRecord } from '../services/workspace/accountRecord';
+import { WorkspaceData } from '../services/workspace/workspaceData';
+import { mailFavoriteAnswers } from './mailFavorites';
+import { workspaceAnswers } from './workspace';
+import { RequestWrappers } from './wrappers';
+
+/** The requests of a window in which someone is signed in; nothing is remembered beyond the test. */
+async function signedIn() {
+  const memory: Pick<AccountMemory, 'get' | 'set' | 'save'> = {
+    get: () => Promise.resolve(emptyAccountRecord),
+    set: () => Promise.resolve(true),
+    save: () => Promise.resolve(),
+  };
+  const workspace = new WorkspaceData({
+    memory,
+    keptExams: () => Promise.resolve(undefined),
+    publish: () => undefined,
+    backgroundChecks: true,
+    poll: () => 'off',
+    materialsScanLimit: 200,
+    onFeedAudience: () => undefined,
+    log: () => undefined,
+  });
+  const sessions: SessionManager = new SessionManager({
+    onChange: (state) => workspace.follow(state, sessions.lease()),
+    accountOf: () => '7',
+  });
+  await sessions.signIn(() => Promise.resolve(new IliasClient({ baseUrl: 'https://platform.test' })));
+  const wrappers = new RequestWrappers({
+    sessions,
+    isAppUrl: () => true,
+    readAccount: () => Promise.resolve('7'),
+    log: () => undefined,
+  });
+  const answers = {
+    ...workspaceAnswers(wrappers, { sessions, workspace }),
+    ...mailFavoriteAnswers(wrappers, workspace),
+  };
+  return (name: keyof typeof answers & RequestName, ...args: unknown[]) =>
+    answers[name].listener(name)({ senderFrame: { url: 'file:///app/index.html' } } as IpcMainInvokeEvent, ...args);
+}
+
+test.each([
+  ['checkNow', ['outlook'], 'Unknown source.'],
+  ['openTarget', ['mail:x'], 'Unknown target.'],
+  ['markTargetSeen', [undefined], 'Unknown target.'],
+  ['setOnboarding', ['new'], 'Unknown onboarding state.'],
+  ['setDailyPreferences', [{ city: 'geonames:1' }], 'Unknown weather place.'],
+  ['setMailFavorite', ['07', true], 'Invalid mail favorite.'],
+  ['setMailFavorite', ['7', 'yes'], 'Invalid mail favorite.'],
+] as const)('%s refuses %j', async (name, args, error) => {
+  const ask = await signedIn();
+  expect(await ask(name, ...args)).toEqual({ ok: false, code: 'invalid-input', error });
+});
+
+test('what the window sets is what it reads', async () => {
+  const ask = await signedIn();
+  const preferences = { weather: true, city: 'Kiel', digest: false, motion: 'system' };
+  expect(await ask('setDailyPreferences', { ...preferences, cityName: 'x' })).toEqual({ ok: true, data: preferences });
+  expect(await ask('getDailyPreferences')).toEqual({ ok: true, data: preferences });
+  expect(await ask('setMailFavorite', '7', true)).toEqual({ ok: true, data: ['7'] });
+  expect(await ask('getMailFavorites')).toEqual({ ok: true, data: ['7'] });
+  expect(await ask('setOnboarding', 'completed')).toEqual({ ok: true, data: null });
+  expect(await ask('getSnapshots')).toMatchObject({ ok: true, data: { account: { onboarding: 'completed' } } });
+  expect(await ask('checkNow', 'inbox')).toEqual({ ok: true, data: { started: false, reason: 'off' } });
+});
