@@ -51,7 +51,10 @@ export function readAddresses(given: { readonly [Name in keyof Addresses]?: unkn
   const problems = Object.entries(rules)
     .filter(([name, [, fits]]) => !fits(values[name]))
     .map(([name, [meaning]]) => `  ${name}: ${meaning}`);
-  if (problems.length > 0) throw new Error(`These addresses are missing or unfit:\n${problems.join('\n')}`);
+  if (problems.length > 0)
+    throw new Error(
+      `A build for people takes its addresses from the JSON file that TOVILO_ADDRESSES names. Missing or unfit:\n${problems.join('\n')}`,
+    );
   return given as unknown as Addresses;
 }
 

@@ -1,33 +1,29 @@
-import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import path from 'node:path';
+import { createServer } from 'node:net';
 import { setTimeout as wait } from 'node:timers/promises';
 
-const place = path.join(tmpdir(), 'tovilo-end-to-end');
-const owner = path.join(place, 'pid');
+/** Whoever listens here has the turn; the system gives it back when the process ends, however it ends. */
+const port = 27_811;
 
-function isTaken(): boolean {
-  try {
-    process.kill(Number(readFileSync(owner, 'utf8')), 0);
-    return true;
-  } catch {
-    return false;
-  }
-}
+/** Answers how to give the turn back, or nothing while another process has it. */
+const tryTurn = (): Promise<(() => void) | undefined> =>
+  new Promise((resolve, reject) => {
+    const turn = createServer().unref();
+    turn.once('error', (error: NodeJS.ErrnoException) => {
+      if (error.code === 'EADDRINUSE') resolve(undefined);
+      else reject(error);
+    });
+    turn.listen(port, '127.0.0.1', () => resolve(() => void turn.close()));
+  });
 
-/** End-to-end runs on one machine wait for each other: they share the built app and the processor. */
-export async function takeTurn(): Promise<void> {
-  for (let told = false; ;) {
-    try {
-      mkdirSync(place);
-      writeFileSync(owner, String(process.pid));
-      process.on('exit', () => rmSync(place, { recursive: true, force: true }));
-      return;
-    } catch {
-      if (!told) process.stderr.write('Waiting for another end-to-end run…\n');
-      told = true;
-      await wait(500);
-      if (!isTaken()) rmSync(place, { recursive: true, force: true });
-    }
+/**
+ * Runs of the built app on one machine wait for each other: they share its folder and the processor. The turn ends with
+ * the process, or when the answer is called.
+ */
+export async function takeTurn(): Promise<() => void> {
+  for (let told = false; ; told = true) {
+    const giveBack = await tryTurn();
+    if (giveBack) return giveBack;
+    if (!told) process.stderr.write('Waiting for another run of the app…\n');
+    await wait(500);
   }
 }
