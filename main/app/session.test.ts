@@ -35,6 +35,11 @@ const signIn = async (sessions: SessionManager, account?: string): Promise<Ilias
   return client;
 };
 
+const signOut = (sessions: SessionManager): Promise<void> => {
+  sessions.signOut();
+  return Promise.resolve();
+};
+
 test('the same account finds its workspace again after an expiry, and nobody else does', async () => {
   const { sessions, told } = started();
   const first = await signIn(sessions, '7');
@@ -78,7 +83,7 @@ test.each([
     SessionExpiredError,
     (sessions: SessionManager, client: IliasClient) => Promise.resolve(sessions.expire(client)),
   ],
-  ['sign-out', SessionChangedError, (sessions: SessionManager) => Promise.resolve(sessions.signOut())],
+  ['sign-out', SessionChangedError, (sessions: SessionManager) => signOut(sessions)],
   ['another sign-in', SessionChangedError, (sessions: SessionManager) => signIn(sessions, '8')],
 ])('after an %s old leases are refused and their work is cancelled', async (_name, kind, change) => {
   const { sessions } = started();
