@@ -3,17 +3,19 @@ import { app } from './app/app';
 import { ClientRequest } from './network/clientRequest';
 import { navigationGate } from './page/navigationGate';
 import { targets } from './page/targets';
+import { WebContents } from './page/webContents';
 import { session } from './session';
+import { downloads } from './session/downloads';
 import { Protocol, registerSchemesAsPrivileged } from './session/schemes';
 
 app.onBrowser.push(
   () => targets.watch(),
   () => navigationGate.watch(),
+  () => downloads.watch((frameId) => WebContents.fromFrame(frameId)),
 );
 
-export { app, session };
+export { app, session, WebContents as webContents };
 export { ipcMain } from './page/ipcMain';
-export { WebContents as webContents } from './page/webContents';
 export { BrowserWindow } from './windows/browserWindow';
 export { dialog } from './system/dialog';
 export { Menu, MenuItem } from './system/menu';

@@ -51,6 +51,10 @@ export class Frames {
     });
   }
 
+  has(id: string): boolean {
+    return this.#frames.has(id);
+  }
+
   ofContext(context: number): Frame | undefined {
     return this.#frames.get(this.#contexts.get(context) ?? '');
   }

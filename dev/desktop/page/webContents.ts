@@ -9,6 +9,7 @@ import type { DevToolsSession } from '../chromium/devtools';
 import type { FromPage } from '../inside/messages';
 import { preventable, reportUnlessClosed } from '../preventable';
 import { session as sessions } from '../session';
+import { downloadURL } from '../session/downloads';
 import { carried, uncarried } from '../session/schemes';
 import type { Session } from '../session/session';
 import { NativeImage } from '../system/nativeImage';
@@ -25,6 +26,7 @@ import { targets, type Target } from './targets';
 
 type Methods =
   | 'close'
+  | 'downloadURL'
   | 'executeJavaScript'
   | 'forcefullyCrashRenderer'
   | 'getURL'
@@ -116,6 +118,11 @@ export class WebContents extends EventEmitter implements Pick<Official, Methods>
     return all.get(id);
   }
 
+  /** The page that a frame belongs to. */
+  static fromFrame(frameId: string): WebContents | undefined {
+    return WebContents.getAllWebContents().find((contents) => contents.#frames.has(frameId));
+  }
+
   static fromDevToolsTargetId(targetId: string): WebContents | undefined {
     return WebContents.getAllWebContents().find((contents) => contents.#targetId === targetId);
   }
@@ -181,6 +188,10 @@ export class WebContents extends EventEmitter implements Pick<Official, Methods>
   reload(): void {
     this.#expect(this.#url);
     this.#send((page) => page.send('Page.reload'));
+  }
+
+  downloadURL(url: string): void {
+    void downloadURL(this.session, url, this).catch(reportUnlessClosed);
   }
 
   stop(): void {

@@ -8,8 +8,10 @@ import { browser } from '../chromium/browser';
 import type { DevToolsSession, Protocol as Browser } from '../chromium/devtools';
 import { Connections } from '../network/connections';
 import { fetchIn } from '../network/fetch';
+import { reportUnlessClosed } from '../preventable';
 import { targets } from '../page/targets';
 import { Cookies } from './cookies';
+import { downloads, downloadURL } from './downloads';
 import { Permissions } from './permissions';
 import { Protocol } from './schemes';
 
@@ -19,6 +21,7 @@ type Methods =
   | 'clearData'
   | 'clearStorageData'
   | 'closeAllConnections'
+  | 'downloadURL'
   | 'fetch'
   | 'flushStorageData'
   | 'getUserAgent'
@@ -56,7 +59,7 @@ export class Session extends EventEmitter implements Pick<Official, Methods> {
 
   /** The browser's name for this session, which it learns when it is first needed. */
   context(): Promise<string | undefined> {
-    this.#context ??= this.partition === '' ? Promise.resolve(undefined) : this.#createContext();
+    this.#context ??= this.#prepareContext();
     return this.#context;
   }
 
@@ -89,6 +92,10 @@ export class Session extends EventEmitter implements Pick<Official, Methods> {
     return fetchIn(this, input, init);
   }
 
+  downloadURL(url: string): void {
+    void downloadURL(this, url).catch(reportUnlessClosed);
+  }
+
   closeAllConnections(): Promise<void> {
     this.connections.closeAll();
     return Promise.resolve();
@@ -119,6 +126,12 @@ export class Session extends EventEmitter implements Pick<Official, Methods> {
 
   flushStorageData(): void {
     void this.#save();
+  }
+
+  async #prepareContext(): Promise<string | undefined> {
+    const context = this.partition === '' ? undefined : await this.#createContext();
+    await downloads.prepare(context);
+    return context;
   }
 
   async #createContext(): Promise<string> {

@@ -1,0 +1,114 @@
+import { readFile } from 'node:fs/promises';
+import path from 'node:path';
+import { expect, test } from './probe';
+
+test('a download arrives where the app wants it', async ({ app, home, page, serve }) => {
+  const site = await serve((_request, response) => {
+    response.setHeader('content-disposition', 'attachment; filename="report.txt"').end('all is well');
+  });
+  const target = path.join(home, 'kept.txt');
+  const done = app.evaluate(
+    ({ session }, file) =>
+      new Promise((told) => {
+        session.defaultSession.once('will-download', (_event, item) => {
+          item.setSavePath(file);
+          item.once('done', (_done, state) => told({ state, name: item.getFilename(), size: item.getReceivedBytes() }));
+        });
+      }),
+    target,
+  );
+  await page.evaluate((url) => location.assign(url), site);
+  expect(await done).toEqual({ state: 'completed', name: 'report.txt', size: 11 });
+  expect(await readFile(target, 'utf8')).toBe('all is well');
+  await expect(page.getByRole('heading')).toHaveText('Ready');
+});
+
+test('a refused download leaves nothing, one that the app starts arrives', async ({ app, home, page, serve }) => {
+  const site = await serve((_request, response) => response.end('bytes'));
+  await page.waitForLoadState();
+  const states = await app.evaluate(
+    async ({ session }, [url, file]) => {
+      const browser = session.defaultSession;
+      const download = (refuse: boolean): Promise<string> =>
+        new Promise((told) => {
+          browser.once('will-download', (event, item) => {
+            item.setSavePath(file);
+            item.once('done', (_done, state) => told(state));
+            if (refuse) {
+              event.preventDefault();
+              told('refused');
+            }
+          });
+          browser.downloadURL(url);
+        });
+      return [await download(true), await download(false)];
+    },
+    [`${site}/a.bin`, path.join(home, 'a.bin')] as const,
+  );
+  expect(states).toEqual(['refused', 'completed']);
+  expect(await readFile(path.join(home, 'a.bin'), 'utf8')).toBe('bytes');
+});
+
+test('a sign-in in a second window is known to its session, and to no other', async ({ app, page, serve }) => {
+  const site = await serve((request, response) => {
+    if (request.url === '/login') response.setHeader('set-cookie', 'sid=42; Path=/; HttpOnly');
+    response.setHeader('content-type', 'text/html').end(`<h1>${request.headers.cookie ?? 'nobody'}</h1>`);
+  });
+  await page.waitForLoadState();
+  const known = await app.evaluate(async ({ BrowserWindow, session }, url) => {
+    const partition = 'persist:sign-in';
+    const window = new BrowserWindow({ show: false, webPreferences: { partition } });
+    await window.loadURL(`${url}/login`);
+    const signedIn = session.fromPartition(partition);
+    const [cookie] = await signedIn.cookies.get({ url });
+    const ask = async (browser: Electron.Session): Promise<string> => (await browser.fetch(url)).text();
+    const answers = [await ask(signedIn), await ask(session.defaultSession)];
+    await signedIn.clearStorageData();
+    window.destroy();
+    return {
+      cookie: [cookie?.name, cookie?.value, cookie?.httpOnly, cookie?.session],
+      answers,
+      left: await signedIn.cookies.get({}),
+    };
+  }, site);
+  expect(known).toEqual({
+    cookie: ['sid', '42', true, true],
+    answers: ['<h1>sid=42</h1>', '<h1>nobody</h1>'],
+    left: [],
+  });
+});
+
+test('a request shows its redirects, and the app decides whether to follow', async ({ app, page, serve }) => {
+  const site = await serve((request, response) => {
+    if (request.url === '/old') response.writeHead(302, { location: '/new', 'set-cookie': 'seen=1' }).end();
+    else response.end(`here: ${request.headers.cookie ?? ''}`);
+  });
+  await page.waitForLoadState();
+  const outcomes = await app.evaluate(async ({ net, session }, url) => {
+    const ask = (follow: boolean): Promise<string> =>
+      new Promise((done) => {
+        const request = net.request({
+          url: `${url}/old`,
+          session: session.defaultSession,
+          useSessionCookies: true,
+          redirect: 'manual',
+        });
+        request.on('redirect', (status, method, to) => {
+          if (follow) request.followRedirect();
+          else done(`${status} ${method} ${to.replace(url, '')}`);
+        });
+        request.on('response', (response) => {
+          let text = '';
+          response.on('data', (chunk) => (text += chunk.toString()));
+          response.on('end', () => done(text));
+        });
+        request.on('error', () => undefined);
+        request.end();
+      });
+    const refused = await session.defaultSession
+      .fetch(`${url}/old`, { redirect: 'manual' })
+      .catch((error: unknown) => String(error));
+    return [await ask(false), await ask(true), refused];
+  }, site);
+  expect(outcomes).toEqual(['302 GET /new', 'here: seen=1', 'Error: Redirect was cancelled']);
+});

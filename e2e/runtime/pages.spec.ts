@@ -1,0 +1,128 @@
+import { expect, test } from './probe';
+
+test('values cross between page and app as they are', async ({ page }) => {
+  const result = await page.evaluate(async () => {
+    const { probe } = window as unknown as { probe: { echo: (...values: unknown[]) => Promise<unknown[]> } };
+    const sent = [
+      undefined,
+      null,
+      Number.NaN,
+      7n,
+      new Date(5),
+      [1, { $: 'a' }],
+      new Map([[1, 'x']]),
+      new Uint8Array([0, 255]),
+    ];
+    const [url, ...got] = await probe.echo(...sent);
+    const kinds = got.map((value) => Object.prototype.toString.call(value).slice(8, -1));
+    const [, , notNumber, big, date, list, map, bytes] = got as [
+      0,
+      0,
+      number,
+      bigint,
+      Date,
+      unknown,
+      Map<number, string>,
+      Uint8Array,
+    ];
+    return { url, kinds, values: [String(notNumber), String(big), date.getTime(), list, map.get(1), [...bytes]] };
+  });
+  expect(result).toEqual({
+    url: page.url(),
+    kinds: ['Undefined', 'Null', 'Number', 'BigInt', 'Date', 'Array', 'Map', 'Uint8Array'],
+    values: ['NaN', '7', 5, [1, { $: 'a' }], 'x', [0, 255]],
+  });
+});
+
+test('a failure in the app reaches the page that asked', async ({ page }) => {
+  const failure = await page.evaluate(() =>
+    (window as unknown as { probe: { fail: () => Promise<void> } }).probe
+      .fail()
+      .catch((error: unknown) => String(error)),
+  );
+  expect(failure).toBe("Error: Error invoking remote method 'fail': TypeError: not today");
+});
+
+test('a killed page is told, and comes back when it is loaded again', async ({ app, page }) => {
+  const crashed = page.waitForEvent('crash');
+  const told = await app.evaluate(async ({ BrowserWindow }) => {
+    const contents = BrowserWindow.getAllWindows()[0]?.webContents;
+    if (!contents) return undefined;
+    const gone = new Promise<void>((done) => contents.once('render-process-gone', () => done()));
+    contents.forcefullyCrashRenderer();
+    await gone;
+    const isCrashed = contents.isCrashed();
+    const back = new Promise<void>((done) => contents.once('did-finish-load', () => done()));
+    contents.reload();
+    await back;
+    return {
+      isCrashed,
+      isCrashedNow: contents.isCrashed(),
+      text: (await contents.executeJavaScript('document.body.innerText')) as unknown,
+    };
+  });
+  await crashed;
+  expect(told).toEqual({ isCrashed: true, isCrashedNow: false, text: 'Ready' });
+});
+
+test('a page that objects keeps its window, until the app overrules it', async ({ app, page }) => {
+  await page.evaluate(() => addEventListener('beforeunload', (event) => event.preventDefault()));
+  const close = (overrule: boolean): Promise<boolean> =>
+    app.evaluate(async ({ BrowserWindow }, overruled) => {
+      const [window] = BrowserWindow.getAllWindows();
+      if (!window) throw new Error('There is no window.');
+      const objected = new Promise<void>((done) => {
+        window.webContents.once('will-prevent-unload', (event) => {
+          if (overruled) event.preventDefault();
+          done();
+        });
+      });
+      const closed = new Promise<void>((done) => window.once('closed', done));
+      window.close();
+      await objected;
+      if (overruled) await closed;
+      return window.isDestroyed();
+    }, overrule);
+  // Only a page that somebody has used may object.
+  await page.mouse.click(5, 5);
+  expect(await close(false)).toBe(false);
+  await expect(page.getByRole('heading')).toHaveText('Ready');
+  expect(await close(true)).toBe(true);
+});
+
+test('the app refuses a navigation before anything is asked of the server', async ({ app, page, serve }) => {
+  const asked: (string | undefined)[] = [];
+  const site = await serve((request, response) => {
+    asked.push(request.url);
+    response.setHeader('content-type', 'text/html').end('<h1>Elsewhere</h1>');
+  });
+  await app.evaluate(({ BrowserWindow }) => {
+    BrowserWindow.getAllWindows()[0]?.webContents.on('will-navigate', (event) => {
+      if (event.url.endsWith('/refused')) event.preventDefault();
+    });
+  });
+  const follow = (path: string): Promise<void> =>
+    page.evaluate((url) => {
+      const link = document.createElement('a');
+      link.href = url;
+      link.click();
+    }, site + path);
+  await follow('/refused');
+  await follow('/allowed');
+  await expect(page.getByRole('heading')).toHaveText('Elsewhere');
+  expect(asked.filter((url) => url !== '/favicon.ico')).toEqual(['/allowed']);
+});
+
+test('a page opens no window by itself; the app hears what it wanted', async ({ app, page }) => {
+  await app.evaluate(({ BrowserWindow }) => {
+    BrowserWindow.getAllWindows()[0]?.webContents.setWindowOpenHandler(({ url }) => {
+      Reflect.set(globalThis, 'wanted', url);
+      return { action: 'deny' };
+    });
+  });
+  await page.evaluate(() => window.open('https://nowhere.test/'));
+  await expect
+    .poll(() => app.evaluate(() => Reflect.get(globalThis, 'wanted') as unknown))
+    .toBe('https://nowhere.test/');
+  expect(await app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows().length)).toBe(1);
+});

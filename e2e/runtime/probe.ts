@@ -1,0 +1,54 @@
+import { mkdtemp, rm } from 'node:fs/promises';
+import { createServer, type RequestListener } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+import { _electron, test as base, type ElectronApplication, type Page } from '@playwright/test';
+
+export const probeFolder = path.join(import.meta.dirname, 'app');
+
+interface Probe {
+  /** Where the app keeps its data. */
+  readonly home: string;
+  /** The environment of the app and of what is to share its data. */
+  readonly environment: Record<string, string>;
+  readonly app: ElectronApplication;
+  readonly page: Page;
+  /** Serves pages to the app; gives their address. */
+  readonly serve: (listener: RequestListener) => Promise<string>;
+}
+
+/** A small app of its own for each test: what is tested is the ground under the real one. */
+export const test = base.extend<Probe>({
+  home: async ({}, use) => {
+    const home = await mkdtemp(path.join(tmpdir(), 'tovilo-runtime-'));
+    await use(home);
+    await rm(home, { recursive: true, force: true });
+  },
+  environment: async ({ home }, use) => use({ ...(process.env as Record<string, string>), XDG_CONFIG_HOME: home }),
+  app: async ({ environment }, use) => {
+    const app = await _electron.launch({ args: [probeFolder], env: environment });
+    await use(app);
+    await app.close();
+  },
+  page: async ({ app }, use) => {
+    const page = await app.firstWindow();
+    await page.waitForSelector('h1');
+    await use(page);
+  },
+  serve: async ({}, use) => {
+    const servers: ReturnType<typeof createServer>[] = [];
+    await use(async (listener) => {
+      const server = createServer(listener);
+      servers.push(server);
+      await new Promise<void>((done) => server.listen(0, '127.0.0.1', done));
+      return `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+    });
+    for (const server of servers) {
+      server.closeAllConnections();
+      server.close();
+    }
+  },
+});
+
+export { expect } from '@playwright/test';
