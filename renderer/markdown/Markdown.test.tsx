@@ -1,25 +1,24 @@
-import { cleanup, render, screen } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { startTexts } from '../kit/texts';
+import { screen } from '@testing-library/react';
+import type { ReactNode } from 'react';
+import { expect, test, vi } from 'vitest';
+import type { Api } from '../../bridge';
+import { renderInWindow } from '../kit/testing/renderInWindow';
 import { Markdown } from './Markdown';
 import { readMarkdown, type MarkdownWorker } from './readMarkdown';
 
-beforeEach(() => {
-  localStorage.setItem('tovilo_language', 'en');
-  startTexts();
-});
-
-afterEach(cleanup);
+const render = (ui: ReactNode, api: Partial<Api> = {}) =>
+  renderInWindow(<div data-testid="text">{ui}</div>, { language: 'en', api });
+const shown = () => screen.getByTestId('text').firstElementChild ?? document.body;
 
 test('text is drawn as text, and a link opens outside the app', () => {
   const openExternal = vi.fn();
-  vi.stubGlobal('api', { openExternal });
-  const { container } = render(
+  render(
     <Markdown text={'# Netze\n\n<img src=x> ![Plan](https://x.de/p.png) [hier](https://x.de) [dort](http://x.de)'} />,
+    { openExternal },
   );
   expect(screen.getByRole('heading', { level: 3 }).textContent).toBe('Netze');
-  expect(container.querySelector('img')).toBeNull();
-  expect(container.textContent).toContain('<img src=x> Plan');
+  expect(shown().querySelector('img')).toBeNull();
+  expect(shown().textContent).toContain('<img src=x> Plan');
 
   const link = screen.getByRole('link');
   link.click();
@@ -35,18 +34,16 @@ test('blocks say what they are, with their numbers and alignments', () => {
 });
 
 test.each([
-  ['', 'DIV'],
-  ['a', 'P'],
-  ['a\n\n- b\n- c', 'DIV'],
-  ['a|b\n-|-', 'TH'],
-  ['a|b\n-|-\n1|2', 'TD'],
-])('while %j grows, its end is marked', (text, parent) => {
-  const { container } = render(<Markdown text={text} streaming />);
-  const marks = container.querySelectorAll('span[aria-hidden]');
-  expect(Array.from(marks, (mark) => mark.parentElement?.tagName)).toEqual([parent]);
-  expect(marks[0]?.compareDocumentPosition(container.lastElementChild ?? container)).toBe(
-    Node.DOCUMENT_POSITION_PRECEDING | Node.DOCUMENT_POSITION_CONTAINS,
-  );
+  ['', 'DIV: '],
+  ['a', 'P: a'],
+  ['a\n\n- b\n- c', 'DIV: c'],
+  ['a|b\n-|-', 'TH: b'],
+  ['a|b\n-|-\n1|2\n3|4', 'TD: 4'],
+])('while %j grows, its end is marked', (text, end) => {
+  render(<Markdown text={text} streaming />);
+  const marks = [...shown().querySelectorAll('span[aria-hidden]')];
+  expect(marks.map(({ parentElement: parent }) => `${parent?.tagName}: ${parent?.textContent}`)).toEqual([end]);
+  expect(marks[0]?.nextSibling).toBeNull();
 });
 
 test('a file’s text is read by the worker', async () => {

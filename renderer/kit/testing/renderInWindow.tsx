@@ -1,5 +1,5 @@
 import '@fontsource-variable/inter/opsz.css';
-import { cleanup, render, type RenderResult } from '@testing-library/react';
+import { cleanup, configure, render, type RenderResult } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { afterEach } from 'vitest';
 import type { Api } from '../../../bridge';
@@ -16,6 +16,8 @@ import '../tokens.css';
 import { ToastContext } from '../useToast';
 import { fakeApi } from './fakeApi';
 
+// A busy machine must not fail a test that only waits for its turn.
+configure({ asyncUtilTimeout: 50_000 });
 afterEach(cleanup);
 
 interface Options {

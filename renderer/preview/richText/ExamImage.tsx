@@ -19,7 +19,7 @@ export function ExamImageViewer({ source, label, close }: ViewerProps) {
   const t = useTexts();
   return (
     <Modal open label={label || t('questions.imageOpen')} className={styles.viewer} onClose={close}>
-      <IconButton icon="close" label={t('questions.imageClose')} className={styles.close} autoFocus onClick={close} />
+      <IconButton icon="close" label={t('questions.imageClose')} className={styles.close} onClick={close} />
       <figure className={styles.figure}>
         <img src={source} alt={label} />
         {label && <figcaption>{label}</figcaption>}

@@ -1,24 +1,20 @@
-import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
 import type { ReactNode } from 'react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import type { Api, IpcResult } from '../../../bridge';
 import { SessionGenerationContext } from '../../kit/sessionContexts';
-import { startTexts } from '../../kit/texts';
+import { renderInWindow } from '../../kit/testing/renderInWindow';
 import { ExamImageFetches, ExamImageFetchesContext } from './examImages';
 import { RichText } from './RichText';
 
 const png =
   'data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==';
 
-beforeEach(() => {
-  localStorage.setItem('tovilo_language', 'en');
-  startTexts();
-});
-
-afterEach(cleanup);
-
-const htmlOf = (element: ReactNode): string => {
-  const { container } = render(element);
-  return container.firstElementChild?.innerHTML ?? '';
+const render = (ui: ReactNode, api: Partial<Api> = {}) =>
+  renderInWindow(<div data-testid="text">{ui}</div>, { language: 'en', api });
+const htmlOf = (ui: ReactNode): string => {
+  render(ui);
+  return screen.getByTestId('text').firstElementChild?.innerHTML ?? '';
 };
 
 test('only known elements are rebuilt, without anything they carried', () => {
@@ -86,15 +82,14 @@ function show(generation: number, fetches: ExamImageFetches, sources: readonly s
 }
 
 test('an image of the platform is asked for once a sign-in, and can be enlarged', async () => {
-  const fetchExamImage = vi.fn(() => Promise.resolve({ ok: true, data: png }));
-  vi.stubGlobal('api', { fetchExamImage });
+  const fetchExamImage = vi.fn<Api['fetchExamImage']>(() => Promise.resolve({ ok: true, data: png }));
   const fetches = new ExamImageFetches();
-  const { rerender } = render(show(1, fetches, ['/plan.png', '/plan.png', png]));
+  const window = render(show(1, fetches, ['/plan.png', '/plan.png', png]), { fetchExamImage });
   const buttons = () => screen.queryAllByRole('button', { name: 'Enlarge image: Plan' });
   await waitFor(() => expect(buttons()).toHaveLength(3));
   expect(fetchExamImage).toHaveBeenCalledExactlyOnceWith('/plan.png');
 
-  rerender(show(2, fetches, ['/plan.png']));
+  window.show(show(2, fetches, ['/plan.png']));
   const open = await screen.findByRole('button');
   expect(fetchExamImage).toHaveBeenCalledTimes(2);
 
@@ -105,13 +100,12 @@ test('an image of the platform is asked for once a sign-in, and can be enlarged'
   expect(screen.queryByRole('dialog')).toBeNull();
 });
 
-test.each([
+test.each<readonly [string, IpcResult<unknown>]>([
   ['another type', { ok: true, data: 'data:image/svg+xml;base64,PHN2Zz4=' }],
   ['bytes of another type', { ok: true, data: png.replace('png', 'gif') }],
   ['a failure', { ok: false, code: 'offline', error: '' }],
 ])('an image that comes as %s shows its label instead', async (_, answer) => {
-  vi.stubGlobal('api', { fetchExamImage: () => Promise.resolve(answer) });
-  render(show(1, new ExamImageFetches(), ['/plan.png']));
+  render(show(1, new ExamImageFetches(), ['/plan.png']), { fetchExamImage: () => Promise.resolve(answer) });
   expect(await screen.findByRole('img', { name: 'Plan' })).not.toBeNull();
   expect(screen.queryByRole('button')).toBeNull();
 });
