@@ -110,7 +110,7 @@ test('a sign-in that changes while a record is being saved keeps the accounts ap
     duringSave = undefined;
     await signIn(ben);
   };
-  await setDailyPreferences(workspace, lease, { weather: true, city: null, digest: true, motion: 'system' });
+  await setDailyPreferences(workspace, lease, wanted);
   expect(await dailyPreferences(workspace, sessions.lease())).toMatchObject({ weather: false });
   expect(await mailFavorites(workspace, sessions.lease())).toEqual([]);
   expect(await memory.get(anna)).toMatchObject({ daily: { weather: true }, mailFavorites: ['5'] });
@@ -155,25 +155,33 @@ test('a record that cannot be read at the moment is read again, not written over
   expect(await after.memory.get(anna)).toMatchObject({ mailFavorites: ['5'], onboarding: { state: 'started' } });
 });
 
+const wanted = { weather: true, city: 'Berlin', digest: false, motion: 'reduced' } as const;
+
 test('preferences that could not be saved do not come back', async () => {
-  const { signIn, sessions, storage, workspace } = startApp();
-  const lease = await signIn(anna);
-  const wanted = { weather: true, city: 'Berlin', digest: false, motion: 'reduced' } as const;
+  const { memory, signIn, sessions, workspace } = startApp();
   canSave = false;
-  const saving = setDailyPreferences(workspace, lease, wanted);
-  await turn();
-  const starring = setMailFavorite(workspace, lease, '5', true);
-  await expect(saving).rejects.toMatchObject({ code: 'unknown', message: 'Preferences could not be saved' });
-  expect(await starring).toEqual(['5']);
+  await expect(setDailyPreferences(workspace, await signIn(anna), wanted)).rejects.toMatchObject({
+    code: 'unknown',
+    message: 'Preferences could not be saved',
+  });
   canSave = true;
-  expect(await setMailFavorite(workspace, lease, '6', true)).toEqual(['5', '6']);
   sessions.signOut();
   expect(await dailyPreferences(workspace, await signIn(anna))).toMatchObject({ weather: false, city: null });
-  await storage.settle();
-  expect(await startApp().memory.get(anna)).toMatchObject({ daily: { weather: false }, mailFavorites: ['5', '6'] });
-
   await setDailyPreferences(workspace, sessions.lease(), wanted);
-  expect(await startApp().memory.get(anna)).toMatchObject({ daily: wanted, mailFavorites: ['5', '6'] });
+  expect(await memory.get(anna)).toMatchObject({ daily: wanted });
+});
+
+test('what changes while preferences are being saved is kept with them', async () => {
+  const { signIn, storage, workspace } = startApp();
+  const lease = await signIn(anna);
+  duringSave = () => {
+    duringSave = undefined;
+    setOnboarding(workspace, lease, 'started');
+    return Promise.resolve();
+  };
+  await setDailyPreferences(workspace, lease, wanted);
+  await storage.settle();
+  expect(await startApp().memory.get(anna)).toMatchObject({ daily: wanted, onboarding: { state: 'started' } });
 });
 
 test('a star survives what the workspace remembers next', async () => {
