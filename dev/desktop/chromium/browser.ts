@@ -1,6 +1,7 @@
 import { spawn, type ChildProcess } from 'node:child_process';
 import { once } from 'node:events';
 import type { Readable, Writable } from 'node:stream';
+import { CommandLine } from '../app/commandLine';
 import { DevTools, type DevToolsSession } from './devtools';
 
 interface StartOptions {
@@ -32,6 +33,13 @@ const always: Readonly<Record<string, string>> = {
   'test-type': '',
 };
 
+/** Fewer processes for a browser that nobody sees: it starts in two thirds of the time. */
+const withoutWindows: Readonly<Record<string, string>> = {
+  headless: '',
+  'in-process-gpu': '',
+  'enable-features': 'NetworkServiceInProcess2',
+};
+
 const longestEnding = 5000;
 
 /** The one browser behind all windows and sessions. What it is told before it has started waits in its pipe. */
@@ -51,15 +59,12 @@ export class Browser {
   }
 
   start({ program, profile, windows, switches }: StartOptions): void {
-    const all = new Map([
-      ...Object.entries(always),
-      ['user-data-dir', profile],
-      ...(windows ? [] : [['headless', '']]),
-      // The browser refuses to run its sandbox as root.
-      ...(process.getuid?.() === 0 ? [['no-sandbox', '']] : []),
-      ...switches,
-    ] as [string, string][]);
-    const args = [...all].map(([name, value]) => (value === '' ? `--${name}` : `--${name}=${value}`));
+    const line = new CommandLine();
+    const own = { ...always, ...(windows ? {} : withoutWindows), 'user-data-dir': profile };
+    for (const [name, value] of [...Object.entries(own), ...switches]) line.appendSwitch(name, value);
+    // The browser refuses to run its sandbox as root.
+    if (process.getuid?.() === 0) line.appendSwitch('no-sandbox');
+    const args = [...line.switches].map(([name, value]) => (value === '' ? `--${name}` : `--${name}=${value}`));
     // A browser with windows insists on a first one; this becomes the app's.
     args.push(windows ? '--app=data:text/html,' : '--no-startup-window');
     const child = spawn(program, args, { stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'] });
