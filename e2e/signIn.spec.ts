@@ -1,18 +1,98 @@
-import { expect, test } from './app';
+import type { Page } from '@playwright/test';
+import { expect, signIn, startApp, test, type RunningApp } from './app';
+import { keepHome } from './home';
 
 const login = () => window.api.login();
+const state = (page: Page) => page.evaluate(() => window.api.getSession());
+const is = (status: string, generation: number, workspace: number) => ({
+  ok: true,
+  data: { status, generation, workspace },
+});
 
-test('signing in passes over the single sign-on and back', async ({ running: { app, page, servers } }) => {
+/** Signs in again behind what is on screen, and answers what came of it. */
+async function signInAgain({ app, page, servers }: RunningApp, account: string) {
   const opened = app.waitForEvent('window');
   const answer = page.evaluate(login);
   const platform = await opened;
-  await platform.getByRole('link', { name: 'Mit ZUZ-Konto anmelden' }).click();
-  await platform.getByLabel('Konto').fill('azeidler');
-  await platform.getByLabel('Passwort').fill(servers.world.people.named('azeidler').password);
-  await platform.getByRole('button', { name: 'Anmelden' }).click();
-  expect(await answer).toEqual({ ok: true, data: null });
-  expect(await page.evaluate(() => window.api.getSession())).toEqual({
-    ok: true,
-    data: { status: 'signed-in', generation: 1, workspace: 1 },
+  await platform.getByLabel('Benutzername').fill(account);
+  await platform.getByLabel('Passwort').fill(servers.world.people.named(account).password ?? '');
+  await platform.getByRole('button', { name: 'Anmelden', exact: true }).click();
+  return answer;
+}
+
+/** Ends the sign-in as the platform does after a while, and asks it for something. */
+async function expire({ page, servers }: RunningApp) {
+  servers.world.signIns.endAll();
+  return page.evaluate(() => window.api.getDashboard());
+}
+
+const cookiesLeft = ({ app }: RunningApp) =>
+  app.evaluate(async ({ session }) => {
+    const cookies = await session.fromPartition('persist:ecampus-login').cookies.get({});
+    return cookies.map(({ name }) => name);
   });
+
+test('a sign-in passes over the single sign-on, ends, and begins again with the same account or another', async ({
+  signedIn,
+}) => {
+  const { page } = signedIn;
+  expect(await state(page)).toEqual(is('signed-in', 1, 1));
+  // Something of the account's own, by which the app learns whose sign-in it is.
+  expect(await page.evaluate(() => window.api.getMailFavorites())).toMatchObject({ ok: true });
+
+  expect(await expire(signedIn)).toMatchObject({ ok: false, code: 'session-expired' });
+  expect(await state(page)).toEqual(is('expired', 2, 1));
+  expect(await signInAgain(signedIn, 'azeidler')).toEqual({ ok: true, data: null });
+  expect(await state(page)).toEqual(is('signed-in', 3, 1));
+
+  await expire(signedIn);
+  await page.evaluate(() => window.api.setUnsavedWork(true));
+  expect(await signInAgain(signedIn, 'joezdemir')).toMatchObject({ ok: false, code: 'account-mismatch' });
+  expect(await state(page)).toEqual(is('expired', 4, 1));
+  expect(await cookiesLeft(signedIn)).toEqual([]);
+
+  await page.evaluate(() => window.api.setUnsavedWork(false));
+  expect(await signInAgain(signedIn, 'joezdemir')).toEqual({ ok: true, data: null });
+  expect(await state(page)).toEqual(is('signed-in', 5, 5));
+});
+
+test('closing the sign-in window, or the platform being away, ends the wait', async ({ running }) => {
+  const { app, page, servers } = running;
+  const opened = app.waitForEvent('window');
+  const answer = page.evaluate(login);
+  await (await opened).getByLabel('Benutzername').waitFor();
+  await app.evaluate(({ BrowserWindow }) => {
+    for (const window of BrowserWindow.getAllWindows()) if (window.getParentWindow()) window.destroy();
+  });
+  expect(await answer).toMatchObject({ ok: false, code: 'cancelled' });
+
+  servers.faults.add('login.php', { kind: 'break-off' }, 9);
+  expect(await page.evaluate(login)).toMatchObject({ ok: false, code: 'offline' });
+});
+
+test('after a restart a sign-in that still holds is taken over unseen, and after signing out none is left', async () => {
+  await using kept = await keepHome();
+  const first = await startApp(kept);
+  await signIn(first);
+  // A platform whose cookies outlive the browser.
+  await first.app.evaluate(async ({ session }) => {
+    const { cookies } = session.fromPartition('persist:ecampus-login');
+    for (const { name, value } of await cookies.get({}))
+      await cookies.set({ url: 'https://zudirav.test/', name, value, secure: true, expirationDate: 4e9 });
+  });
+  await first.close();
+
+  const second = await startApp(kept);
+  await second.app.evaluate(({ app }) => {
+    app.on('browser-window-created', (_event, window) => window.on('show', () => app.emit('seen')));
+    app.on('seen' as 'ready', () => ((globalThis as { seen?: boolean }).seen = true));
+  });
+  expect(await second.page.evaluate(login)).toEqual({ ok: true, data: null });
+  expect(await second.app.evaluate(() => 'seen' in globalThis)).toBe(false);
+  expect(await second.page.evaluate(() => window.api.signOut())).toEqual({ ok: true, data: null });
+  await second.close();
+
+  const third = await startApp(kept);
+  expect(await cookiesLeft(third)).toEqual([]);
+  await third.close();
 });

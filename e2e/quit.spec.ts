@@ -1,0 +1,38 @@
+import { once } from 'node:events';
+import { expect, startApp, test } from './app';
+import { keepHome } from './home';
+
+test('an app with nothing unsaved goes when it is asked to', async () => {
+  await using kept = await keepHome();
+  const { app } = await startApp(kept);
+  const gone = once(app.process(), 'exit');
+  await app.evaluate(({ app: inside }) => void setImmediate(() => inside.quit()));
+  expect((await gone)[0]).toBe(0);
+});
+
+test('a window that hangs over unsaved work leaves the decision to the student', async () => {
+  await using kept = await keepHome();
+  const { app, page } = await startApp(kept);
+  const gone = once(app.process(), 'exit');
+  await app.evaluate(({ dialog }) => {
+    const asked: unknown[] = [];
+    Object.assign(globalThis, { asked });
+    // The first time the student goes back, then leaves without saving.
+    dialog.showMessageBox = (...given: unknown[]) => {
+      asked.push((given.at(-1) as { readonly buttons: unknown }).buttons);
+      return Promise.resolve({ response: asked.length === 1 ? 0 : 1, checkboxChecked: false });
+    };
+  });
+  await page.evaluate(async () => {
+    await window.api.setUnsavedWork(true);
+    setTimeout(() => {
+      for (;;);
+    });
+  });
+  const quit = () => app.evaluate(({ app: inside }) => void setImmediate(() => inside.quit()));
+  const asked = () => app.evaluate(() => (globalThis as unknown as { asked: unknown[] }).asked);
+  await quit();
+  await expect.poll(asked).toEqual([['Zurück', 'Ohne Speichern beenden']]);
+  await quit();
+  expect((await gone)[0]).toBe(0);
+});
