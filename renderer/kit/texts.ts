@@ -1,5 +1,5 @@
 import i18next from 'i18next';
-import { initReactI18next, useTranslation } from 'react-i18next';
+import { useSyncExternalStore } from 'react';
 import { catalogue, type Language, type Translate } from '../../texts';
 
 const storageKey = 'tovilo_language';
@@ -17,7 +17,7 @@ export function getInitialLanguage(): Language {
 export function startTexts(): void {
   const language = getInitialLanguage();
   document.documentElement.lang = language;
-  void i18next.use(initReactI18next).init({
+  void i18next.init({
     lng: language,
     fallbackLng: 'de',
     initAsync: false,
@@ -37,13 +37,23 @@ export async function changeAppLanguage(language: Language): Promise<void> {
   document.documentElement.lang = language;
 }
 
-/** The text lookup of a component; the component draws again when the language changes. */
-export function useTexts(): Translate {
-  return useTranslation().t as Translate;
-}
-
 /** The text lookup outside components. */
 export const translate: Translate = (key, values) => i18next.t(key, { ...values });
+
+// One lookup a language, so that what is remembered by it is made anew when the language changes.
+const lookups: Readonly<Record<Language, Translate>> = {
+  de: (key, values) => translate(key, values),
+  en: (key, values) => translate(key, values),
+};
+
+function onLanguageChanged(listener: () => void): () => void {
+  i18next.on('languageChanged', listener);
+  return () => i18next.off('languageChanged', listener);
+}
+
+/** The text lookup of a component; the component draws again when the language changes. */
+export const useTexts = (): Translate =>
+  useSyncExternalStore(onLanguageChanged, () => lookups[appLanguage(i18next.language)]);
 
 /** Which of the app's languages a locale means. */
 export const appLanguage = (locale: string | undefined): Language => (locale?.startsWith('en') ? 'en' : 'de');

@@ -9,6 +9,7 @@ import { ToastViewport } from '../ToastViewport';
 import '../tokens.css';
 import { Gallery } from './Gallery';
 import { lengthenTexts } from './longTexts';
+import { Many } from './Many';
 
 startTexts();
 applyInitialAppearance();
@@ -19,7 +20,7 @@ if (root) {
   createRoot(root).render(
     <AppearanceProvider>
       <DesignSystemProvider>
-        <Gallery />
+        {location.hash === '#many' ? <Many /> : <Gallery />}
         <ToastViewport />
       </DesignSystemProvider>
     </AppearanceProvider>,

@@ -1,0 +1,27 @@
+import { startApp } from '../runningApp';
+import type { Rows } from './rows';
+
+export const rows: Rows = {
+  // 1,000 buttons with tooltips and 250 fields, from the click that asks for them until they are on screen.
+  'kit.1000': {
+    unit: 'ms',
+    runs: 9,
+    prepare: async () => {
+      const { page, close } = await startApp();
+      await page.goto(new URL('kit/gallery/index.html#many', page.url()).href);
+      await page.waitForSelector('#kit');
+      const show = (kind: 'kit' | 'plain'): Promise<number> =>
+        page.evaluate(async (id) => {
+          const painted = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
+          const press = (name: string) => document.getElementById(name)?.click();
+          press('none');
+          await painted();
+          const start = performance.now();
+          press(id);
+          await painted();
+          return performance.now() - start;
+        }, kind);
+      return { value: () => show('kit'), beside: () => show('plain'), close };
+    },
+  },
+};
