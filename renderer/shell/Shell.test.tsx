@@ -1,5 +1,5 @@
 import { act, screen, waitFor, within } from '@testing-library/react';
-import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { ErrorCode, SessionState } from '../../bridge';
 import { renderInWindow } from '../kit/testing/renderInWindow';
@@ -13,7 +13,18 @@ const press = (name: string | RegExp) => userEvent.click(screen.getByRole('butto
 const seenVersion = () => localStorage.getItem('tovilo.lastSeenVersion');
 const signInButton = () => screen.findByRole('button', { name: 'Bei zUdirav anmelden' });
 
-beforeEach(() => localStorage.setItem('tovilo.lastSeenVersion', '2.7.1'));
+/** Presses a button so many milliseconds after the question came up; needs a clock that stands still. */
+function pressAfter(ms: number, button: HTMLElement): void {
+  const click = new MouseEvent('click', { bubbles: true });
+  Object.defineProperty(click, 'timeStamp', { value: performance.now() + ms });
+  act(() => void button.dispatchEvent(click));
+}
+
+beforeEach(() => {
+  localStorage.setItem('tovilo.lastSeenVersion', '2.7.1');
+  vi.useFakeTimers({ toFake: ['performance'] });
+});
+afterEach(() => vi.useRealTimers());
 
 function open(session?: SessionState) {
   const main = shellApi(session);
@@ -145,24 +156,21 @@ describe('leaving', () => {
 
     await press('Abmelden');
     const discard = await screen.findByRole('button', { name: 'Ohne Speichern abmelden' });
-    discard.click();
+    // A press that was meant for what stood there before.
+    pressAfter(399, discard);
+    await act(() => new Promise((resolve) => setTimeout(resolve)));
     expect(main.api.signOut).not.toHaveBeenCalled();
-    await waitFor(() => {
-      discard.click();
-      expect(main.api.signOut).toHaveBeenCalledOnce();
-    });
+    pressAfter(400, discard);
     await waitFor(() => expect(main.toastTexts()).toEqual(['Du bist abgemeldet.']));
+    expect(main.api.signOut).toHaveBeenCalledOnce();
   });
 
   test('can save first', async () => {
     const main = await openWithDraft();
     expect(main.api.setUnsavedWork.mock.calls).toEqual([[false], [true]]);
     await press('Abmelden');
-    const save = await screen.findByRole('button', { name: 'Speichern und abmelden' });
-    await waitFor(() => {
-      save.click();
-      expect(main.api.signOut).toHaveBeenCalledOnce();
-    });
+    pressAfter(400, await screen.findByRole('button', { name: 'Speichern und abmelden' }));
+    await waitFor(() => expect(main.api.signOut).toHaveBeenCalledOnce());
     expect(screen.getByText('Montag')).toBeInTheDocument();
     expect(main.api.setUnsavedWork).toHaveBeenLastCalledWith(false);
   });
@@ -190,10 +198,8 @@ test('the app asks before it quits and learns what the person decided', async ()
     [7, 'received'],
     [7, 'asking'],
   ]);
-  await waitFor(() => {
-    discard.click();
-    expect(answers()).toContainEqual([7, 'proceed']);
-  });
+  pressAfter(400, discard);
+  await waitFor(() => expect(answers()).toContainEqual([7, 'proceed']));
 });
 
 test('Escape does not close an update that installs', async () => {
