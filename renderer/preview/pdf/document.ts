@@ -15,6 +15,12 @@ export interface OpenedPdf {
 /** Loads the renderer; a page that will need it soon calls this ahead. */
 export const loadPdfRenderer = () => import('pdfjs-dist');
 
+/** Fails when the thread does; the renderer itself would wait for its answer for ever. */
+const failureOf = (thread: Worker): Promise<never> =>
+  new Promise((_, reject) => {
+    thread.addEventListener('error', () => reject(new Error('The thread that reads PDFs has failed.')));
+  });
+
 /** Opens a document in a thread of its own. Nothing in it runs, and it loads nothing. */
 export async function openPdf(bytes: Uint8Array): Promise<OpenedPdf | PdfProblem> {
   const thread = new Worker(new URL('../../workers/pdf.ts', import.meta.url), { type: 'module' });
@@ -41,7 +47,7 @@ export async function openPdf(bytes: Uint8Array): Promise<OpenedPdf | PdfProblem
         thread.terminate();
       });
     };
-    return { document: await loading.promise, close };
+    return { document: await Promise.race([loading.promise, failureOf(thread)]), close };
   } catch (failure) {
     close();
     return failure instanceof Error && failure.name === 'PasswordException' ? 'protected' : 'malformed';
