@@ -1,3 +1,4 @@
+import { openKit } from '../pictures/kit';
 import { startApp } from '../runningApp';
 import type { Rows } from './rows';
 
@@ -7,11 +8,10 @@ export const rows: Rows = {
     unit: 'ms',
     runs: 9,
     prepare: async () => {
-      const { page, close } = await startApp();
-      await page.goto(new URL('kit/gallery/index.html#many', page.url()).href);
-      await page.waitForSelector('#kit');
+      const running = await startApp();
+      await openKit(running, '#many');
       const show = (kind: 'kit' | 'plain'): Promise<number> =>
-        page.evaluate(async (id) => {
+        running.page.evaluate(async (id) => {
           const painted = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
           const press = (name: string) => document.getElementById(name)?.click();
           press('none');
@@ -21,7 +21,7 @@ export const rows: Rows = {
           await painted();
           return performance.now() - start;
         }, kind);
-      return { value: () => show('kit'), beside: () => show('plain'), close };
+      return { value: () => show('kit'), beside: () => show('plain'), close: running.close };
     },
   },
 };

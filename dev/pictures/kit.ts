@@ -1,18 +1,27 @@
+import type { RunningApp } from '../runningApp';
 import type { GoTo, Places } from './places';
 
-/** The page of the whole kit; only builds for developing have it. */
+/** Opens the page of the whole kit in the app's window; only builds for developing have it. */
+export async function openKit({ app, page }: RunningApp, hash = ''): Promise<void> {
+  // The window lets nobody leave the app's page, so the main process leads it there.
+  await app.evaluate(async ({ BrowserWindow }, place) => {
+    const [window] = BrowserWindow.getAllWindows();
+    await window?.loadURL(new URL(place, window.webContents.getURL()).href);
+  }, `kit/gallery/index.html${hash}`);
+  await page.waitForSelector('.gallery');
+}
+
 const kit =
-  (fontSize: string, hash = ''): GoTo =>
-  async ({ page }) => {
-    await page.evaluate((size) => localStorage.setItem('tovilo.fontSize', size), fontSize);
-    await page.goto(new URL(`kit/gallery/index.html${hash}`, page.url()).href);
-    await page.waitForSelector('h1');
+  (fontSize: string, hash?: string): GoTo =>
+  async (running) => {
+    await running.page.evaluate((size) => localStorage.setItem('tovilo.fontSize', size), fontSize);
+    await openKit(running, hash);
   };
 
 const pressed =
   (...names: readonly string[]): GoTo =>
   async (running) => {
-    await kit('standard')(running);
+    await openKit(running);
     for (const name of names) await running.page.getByRole('button', { name }).click();
   };
 
