@@ -15,17 +15,25 @@ export interface SourceReporter<Reading> {
   failed(failure: unknown): void;
 }
 
-export const reporter = <Name extends Source>(
+/** Takes what a check of this source comes to, as long as the sign-in lasts on which it runs. */
+export function reporter<Name extends Source>(
   workspace: WorkspaceData,
+  lease: SessionLease,
   source: Name,
-): SourceReporter<Readings[Name]> => ({
-  started: () => workspace.sources.readStarted(source),
-  finished: (reading) => {
-    workspace.sources.readFinished(source, reading);
-    workspace.afterRead(source);
-  },
-  failed: (failure) => workspace.sources.readFailed(source, failure),
-});
+): SourceReporter<Readings[Name]> {
+  const whileCurrent = (report: () => void): void => {
+    if (workspace.isCurrent(lease)) report();
+  };
+  return {
+    started: () => whileCurrent(() => workspace.sources.readStarted(source)),
+    finished: (reading) =>
+      whileCurrent(() => {
+        workspace.sources.readFinished(source, reading);
+        workspace.afterRead(source);
+      }),
+    failed: (failure) => whileCurrent(() => workspace.sources.readFailed(source, failure)),
+  };
+}
 
 /** The ids that the check of this source had seen when the app last ran; undefined when it never ran. */
 export async function keptStock(

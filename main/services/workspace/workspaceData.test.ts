@@ -199,7 +199,7 @@ test('the window gets one picture a turn, and a day of equal checks writes nothi
   await workspace.loaded(lease);
   const mail = { id: '7', sender: 'Frau Berg', subject: 'Plan', isRead: false };
   const check = (): void => {
-    const inbox = reporter(workspace, 'inbox');
+    const inbox = reporter(workspace, lease, 'inbox');
     inbox.started();
     inbox.finished({ messages: [mail] });
     keepStock(workspace, lease, 'inbox', ['mail:7']);
@@ -229,15 +229,17 @@ test('an expired sign-in keeps the picture and ends what it had begun', async ()
   const lease = await signIn(anna);
   await workspace.loaded(lease);
   const mail = { id: '7', sender: 'Frau Berg', subject: 'Plan', isRead: false };
-  reporter(workspace, 'inbox').finished({ messages: [mail] });
+  reporter(workspace, lease, 'inbox').finished({ messages: [mail] });
   readingMails(workspace, lease, ['7']);
-  reporter(workspace, 'exams').started();
+  const exams = reporter(workspace, lease, 'exams');
+  exams.started();
   expect(workspace.view()).toMatchObject({ inbox: { data: { unread: 0, total: 1 } }, exams: { checking: true } });
 
   if (lease.client) sessions.expire(lease.client);
+  exams.finished([]);
   expect(workspace.view()).toMatchObject({
     inbox: { mode: 'paused', data: { unread: 1 } },
-    exams: { mode: 'paused', checking: false },
+    exams: { mode: 'paused', checking: false, data: null },
     account: { onboarding: 'new' },
   });
   expect(workspace.readNow('inbox')).toEqual({ started: false, reason: 'paused' });
