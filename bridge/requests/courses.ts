@@ -1,5 +1,6 @@
 import type { ChannelsOf, Unbuilt } from '../contract';
 import type { ContainerContents, CourseTree, DashboardCourse } from '../courses';
+import type { FilePreview } from '../preview';
 
 export interface CoursesRequests {
   getDashboard(): readonly DashboardCourse[];
@@ -11,8 +12,9 @@ export interface CoursesRequests {
   openFile: Unbuilt;
   downloadFile: Unbuilt;
   openDownloadedFile: Unbuilt;
-  previewMaterial: Unbuilt;
-  cancelPreview: Unbuilt;
+  /** The operation's id lets cancelPreview end this one request. */
+  previewMaterial(refId: string, operationId: string, generation: number): FilePreview;
+  cancelPreview(operationId: string): null;
   downloadFolder: Unbuilt;
   showDownloads: Unbuilt;
   openLink: Unbuilt;

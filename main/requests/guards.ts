@@ -12,6 +12,10 @@ export function assertRefId(value: unknown): asserts value is string {
   assertInput(isDigits(value), 'refId must be a numeric ILIAS ref_id.');
 }
 
+export function assertOperationId(value: unknown): asserts value is string {
+  assertInput(typeof value === 'string' && /^[A-Za-z0-9-]{1,64}$/.test(value), 'Invalid operation id.');
+}
+
 /** The item that the platform listed under this id for the account on screen. */
 export function listedItem(lease: SessionLease, refId: unknown): ListedItem {
   assertRefId(refId);

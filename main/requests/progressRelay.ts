@@ -1,5 +1,5 @@
 import type { SessionLease } from '../app/session';
-import { assertInput } from './guards';
+import { assertOperationId } from './guards';
 
 /** By these the window knows which of its long operations a report of progress belongs to. */
 export interface OperationHandle {
@@ -13,7 +13,7 @@ export function progressRelay<Progress extends object>(
   operationId: unknown,
   send: (progress: Progress & OperationHandle) => void,
 ): (progress: Progress) => void {
-  assertInput(typeof operationId === 'string' && /^[A-Za-z0-9-]{1,64}$/.test(operationId), 'Invalid operation id.');
+  assertOperationId(operationId);
   return (progress) => {
     if (lease.isCurrent()) send({ ...progress, operationId, generation: lease.generation });
   };

@@ -17,14 +17,15 @@ function signIn(generation: number) {
 
 /** A fetch that waits to be answered, or for its signal. */
 function heldFetch() {
-  const { promise: answer, resolve } = Promise.withResolvers<{ kind: 'file'; data: Uint8Array }>();
-  const fetch = vi.fn<FetchMaterial>(({ signal }) => {
-    const stopped = new Promise<never>((_, reject) => {
-      signal.addEventListener('abort', () => reject(signal.reason as Error));
-    });
-    return Promise.race([answer, stopped]);
-  });
-  return { fetch, answer: (text: string) => resolve({ kind: 'file', data: Buffer.from(text) }) };
+  const answers = new EventTarget();
+  const fetch = vi.fn<FetchMaterial>(
+    ({ signal }) =>
+      new Promise((resolve, reject) => {
+        signal.addEventListener('abort', () => reject(signal.reason as Error));
+        answers.addEventListener('answer', () => resolve({ kind: 'file', data: Buffer.from('Hallo') }));
+      }),
+  );
+  return { fetch, answer: () => answers.dispatchEvent(new Event('answer')) };
 }
 
 const textFetch = (text = 'Hallo') =>
@@ -40,7 +41,7 @@ test('one fetch serves everybody who waits, and goes on while one of them does',
   previews.cancel('unknown');
   previews.cancel(7);
   await expect(first).rejects.toMatchObject({ code: 'cancelled' });
-  answer('Hallo');
+  answer();
   expect(await second).toMatchObject({ kind: 'text', text: 'Hallo' });
   expect(fetch).toHaveBeenCalledOnce();
   previews.cancel('b');
