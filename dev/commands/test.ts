@@ -19,11 +19,6 @@ async function check(program: string, ...args: string[]): Promise<Count> {
   return { passed: code === 0 ? 1 : 0, failed: code === 0 ? 0 : 1 };
 }
 
-const checks = (): readonly Promise<Count>[] => [
-  ...['.', 'renderer', 'dev', 'e2e'].map((folder) => check('tsc', '-p', folder)),
-  check('eslint', '.'),
-];
-
 async function unitTests(): Promise<Count> {
   ensureBrowser();
   const report = new Report('unit-tests');
@@ -57,11 +52,28 @@ async function endToEndTests(): Promise<Count> {
   );
 }
 
-const counts: Count[] = [];
+/** A part that cannot even run has failed, and the others still say how they went. */
+async function part(name: string, work: () => Promise<Count>): Promise<Count & { readonly name: string }> {
+  try {
+    return { name, ...(await work()) };
+  } catch (failure) {
+    process.stdout.write(`${name}: ${failure instanceof Error ? failure.message : String(failure)}\n`);
+    return { name, passed: 0, failed: 1 };
+  }
+}
+
 // Types and lint run beside the unit tests; the end-to-end tests want the processor for themselves.
-counts.push(...(await Promise.all([...(all ? checks() : []), ...(all || units.length > 0 ? [unitTests()] : [])])));
-if (all || endToEnd.length > 0) counts.push(await endToEndTests());
+const counts = await Promise.all([
+  ...(all
+    ? ['.', 'renderer', 'dev', 'e2e'].map((folder) => part(`types of ${folder}`, () => check('tsc', '-p', folder)))
+    : []),
+  ...(all ? [part('lint', () => check('eslint', '.'))] : []),
+  ...(all || units.length > 0 ? [part('unit tests', unitTests)] : []),
+]);
+if (all || endToEnd.length > 0) counts.push(await part('end-to-end tests', endToEndTests));
 
 const { passed, failed } = sum(counts);
+const broken = counts.filter((count) => count.failed > 0).map(({ name }) => name);
+if (broken.length > 0) process.stdout.write(`\nFailed: ${broken.join(', ')}\n`);
 process.stdout.write(`\n${passed} passed, ${failed} failed\n`);
 process.exitCode = failed > 0 ? 1 : 0;
