@@ -1,4 +1,5 @@
 import type { Site } from '../sites';
+import { chatPages } from './chat';
 import { dashboardPages, startPage } from './dashboard';
 import { mailPages } from './mail';
 import { picture } from './pictures';
@@ -7,7 +8,7 @@ import { personOf, signedOut, startPages } from './signIn';
 import { visitOf, type Pages } from './visit';
 
 /** Each feature's pages; the first that knows an address answers it. */
-const features: readonly Pages[] = [dashboardPages, repositoryPages, mailPages];
+const features: readonly Pages[] = [dashboardPages, repositoryPages, mailPages, chatPages];
 
 /** The learning platform. */
 export const ecampus: Site = async (request, world) => {
