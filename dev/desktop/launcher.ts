@@ -4,6 +4,7 @@ import { readFileSync, statSync } from 'node:fs';
 import inspector from 'node:inspector';
 import Module, { createRequire } from 'node:module';
 import path from 'node:path';
+import type { MessageBoxOptions } from 'electron';
 import { app } from './app/app';
 import { browserVersion, findBrowser } from './chromium/program';
 import * as electron from './electron';
@@ -65,8 +66,21 @@ function surviveFaults(): void {
   });
 }
 
+/** The message box of another process, which waits for the answer on standard output. */
+async function showBox(question: string): Promise<void> {
+  await app.whenReady();
+  const { response } = await electron.dialog.showMessageBox(JSON.parse(question) as MessageBoxOptions);
+  process.stdout.write(String(response), () => app.exit());
+}
+
+function runApp(target: string, preloaded: readonly string[]): void {
+  const main = introduce(target);
+  const load = createRequire(main);
+  for (const file of preloaded) load(path.resolve(file));
+  load(main);
+}
+
 const { preloaded, switches, target } = readStart(process.argv.slice(2));
-if (!target) throw new Error('Name the folder or the main script of an app.');
 
 process.argv.splice(0, 2, __filename);
 Object.assign(process, { type: 'browser', resourcesPath: __dirname, defaultApp: !settings.packaged });
@@ -85,8 +99,8 @@ for (const [name, value] of switches) {
 }
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => app.quit());
 
-const main = introduce(target);
-const load = createRequire(main);
-for (const file of preloaded) load(path.resolve(file));
-load(main);
+const question = app.commandLine.getSwitchValue('message-box');
+if (question) void showBox(question);
+else if (target) runApp(target, preloaded);
+else throw new Error('Name the folder or the main script of an app.');
 setImmediate(() => app.start());

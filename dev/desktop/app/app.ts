@@ -9,24 +9,7 @@ import { settings } from '../settings';
 import { CommandLine } from './commandLine';
 import { InstanceLock } from './instanceLock';
 import { systemPath } from './paths';
-
-type Methods =
-  | 'exit'
-  | 'getAppPath'
-  | 'getName'
-  | 'getPath'
-  | 'getVersion'
-  | 'hasSingleInstanceLock'
-  | 'isPackaged'
-  | 'isReady'
-  | 'name'
-  | 'quit'
-  | 'releaseSingleInstanceLock'
-  | 'requestSingleInstanceLock'
-  | 'setAppUserModelId'
-  | 'setName'
-  | 'setPath'
-  | 'whenReady';
+import type { PartOf } from '../partOf';
 
 /** What the app needs to know of its windows to quit. */
 export interface ClosableWindow extends Pick<OfficialWindow, 'destroy'> {
@@ -40,7 +23,7 @@ interface Program {
   readonly version: string;
 }
 
-export class App extends EventEmitter implements Pick<Official, Methods> {
+export class App extends EventEmitter implements PartOf<Official, 'commandLine'> {
   readonly commandLine = new CommandLine();
   readonly isPackaged = settings.packaged;
   readonly windows = new Set<ClosableWindow>();

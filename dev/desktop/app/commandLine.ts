@@ -1,9 +1,8 @@
 import type { CommandLine as Official } from 'electron';
-
-type Methods = 'appendSwitch' | 'getSwitchValue' | 'hasSwitch' | 'removeSwitch';
+import type { PartOf } from '../partOf';
 
 /** The switches of the start and of the app, which the browser gets too. */
-export class CommandLine implements Pick<Official, Methods> {
+export class CommandLine implements PartOf<Official> {
   readonly switches = new Map<string, string>();
 
   appendSwitch(name: string, value = ''): void {

@@ -1,11 +1,10 @@
 import type { IpcRenderer as Official } from 'electron';
 import type { Line } from './line';
+import type { PartOf } from '../partOf';
 
 type Listener = (event: never, ...args: never[]) => void;
-type Methods = 'invoke' | 'send';
-
 /** The preload script's way to the main process. */
-export class IpcRenderer implements Pick<Official, Methods> {
+export class IpcRenderer implements PartOf<Official> {
   readonly #listeners = new Map<string, Listener[]>();
 
   constructor(private readonly line: Line) {

@@ -1,3 +1,12 @@
+import type { Protocol } from '../chromium/devtools';
+
+export interface Rectangle {
+  readonly x: number;
+  readonly y: number;
+  readonly width: number;
+  readonly height: number;
+}
+
 /** What a page tells the runtime. */
 export type FromPage =
   | { readonly kind: 'invoke'; readonly id: number; readonly channel: string; readonly args: readonly unknown[] }
@@ -5,11 +14,21 @@ export type FromPage =
   | { readonly kind: 'close' }
   | { readonly kind: 'audible'; readonly on: boolean }
   | { readonly kind: 'full-screen'; readonly on: boolean }
-  | { readonly kind: 'may-go-full-screen'; readonly id: number };
+  | { readonly kind: 'mouse'; readonly view: number; readonly input: Protocol.Input.dispatchMouseEventParameters }
+  | { readonly kind: 'key'; readonly view: number; readonly input: Protocol.Input.dispatchKeyEventParameters }
+  | { readonly kind: 'may-go-full-screen'; readonly id: number }
+  | { readonly kind: 'file-paths'; readonly id: number; readonly name: string };
 
 /** What the runtime tells a page. */
 export type ToPage =
   | { readonly kind: 'answer'; readonly id: number; readonly value: unknown }
   | { readonly kind: 'failure'; readonly id: number; readonly message: string }
   | { readonly kind: 'event'; readonly channel: string; readonly args: readonly unknown[] }
-  | { readonly kind: 'visible'; readonly on: boolean };
+  | { readonly kind: 'visible'; readonly on: boolean }
+  | {
+      readonly kind: 'view';
+      readonly view: number;
+      /** None while the view is hidden. */
+      readonly place: Rectangle | undefined;
+      readonly picture: Uint8Array<ArrayBuffer> | undefined;
+    };

@@ -3,11 +3,10 @@ import type { ClientRequest as Official, ClientRequestConstructorOptions } from 
 import { session as sessions } from '../session';
 import type { Session } from '../session/session';
 import { exchangeOnce, redirected, type Exchange } from './exchange';
-
-type Methods = 'abort' | 'followRedirect' | 'getHeader' | 'removeHeader' | 'setHeader';
+import type { PartOf } from '../partOf';
 
 /** `net.request`: shows every redirect, and lets the caller decide on it. */
-export class ClientRequest extends Writable implements Pick<Official, Methods> {
+export class ClientRequest extends Writable implements PartOf<Official, 'end' | 'write'> {
   readonly #session: Session;
   readonly #url: URL;
   readonly #options: ClientRequestConstructorOptions;

@@ -1,9 +1,10 @@
 import type { WebFrameMain as Official } from 'electron';
 import type { DevToolsSession } from '../chromium/devtools';
 import { uncarried } from '../session/schemes';
+import type { PartOf } from '../partOf';
 
 /** A frame as the app sees it: its address comes from the browser, not from the page. */
-export class Frame implements Pick<Official, 'origin' | 'url'> {
+export class Frame implements PartOf<Official, 'parent' | 'top'> {
   url = '';
 
   constructor(readonly parent: Frame | null = null) {}

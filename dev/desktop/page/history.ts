@@ -1,6 +1,7 @@
 import type { NavigationHistory as Official } from 'electron';
 import type { DevToolsSession, Protocol } from '../chromium/devtools';
 import { reportUnlessClosed } from '../preventable';
+import type { PartOf } from '../partOf';
 
 type Entry = Protocol.Page.NavigationEntry;
 
@@ -11,7 +12,7 @@ interface Options {
 }
 
 /** Where a page has been; kept here, since the app asks without waiting. */
-export class History implements Pick<Official, 'canGoBack' | 'canGoForward' | 'goBack' | 'goForward'> {
+export class History implements PartOf<Official> {
   #entries: readonly Entry[] = [];
   #current = 0;
 

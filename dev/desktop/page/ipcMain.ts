@@ -1,10 +1,11 @@
 import { EventEmitter } from 'node:events';
 import type { IpcMain as Official } from 'electron';
+import type { PartOf } from '../partOf';
 
 type Handler = (event: never, ...args: unknown[]) => unknown;
 
 /** Where the app's answers to its pages stand. */
-export class IpcMain extends EventEmitter implements Pick<Official, 'handle' | 'handleOnce' | 'removeHandler'> {
+export class IpcMain extends EventEmitter implements PartOf<Official> {
   readonly #handlers = new Map<string, Handler>();
 
   handle(channel: string, handler: Handler): void {

@@ -3,6 +3,7 @@ import type { DevToolsSession } from '../chromium/devtools';
 import { Codec } from '../inside/codec';
 import type { FromPage, ToPage } from '../inside/messages';
 import { reportUnlessClosed } from '../preventable';
+import { filePaths } from './filePaths';
 import type { Frame, Frames } from './frames';
 import { ipcMain } from './ipcMain';
 
@@ -49,7 +50,7 @@ export class Messages {
 
   #receive(message: FromPage, frame: Frame, context: number): void {
     if ('id' in message) {
-      void this.#answer(message, frame).then((answer) => this.#deliver(answer, context));
+      void this.#answer(message, frame, context).then((answer) => this.#deliver(answer, context));
     } else if (message.kind === 'send') {
       ipcMain.emit(message.channel, this.options.eventFrom(frame), ...message.args);
     } else {
@@ -57,24 +58,24 @@ export class Messages {
     }
   }
 
-  async #answer(message: Asked, frame: Frame): Promise<string> {
+  async #answer(message: Asked, frame: Frame, context: number): Promise<string> {
     const { id } = message;
-    if (message.kind === 'may-go-full-screen') {
-      return codec.pack({ kind: 'answer', id, value: this.options.mayGoFullScreen(frame) });
-    }
-    const { channel, args } = message;
     try {
-      return codec.pack({
-        kind: 'answer',
-        id,
-        value: await ipcMain.answer(channel, this.options.eventFrom(frame), args),
-      });
+      return codec.pack({ kind: 'answer', id, value: await this.#valueFor(message, frame, context) });
     } catch (error) {
-      return codec.pack({
-        kind: 'failure',
-        id,
-        message: `Error invoking remote method '${channel}': ${String(error)}`,
-      });
+      const asked = message.kind === 'invoke' ? `Error invoking remote method '${message.channel}': ` : '';
+      return codec.pack({ kind: 'failure', id, message: `${asked}${String(error)}` });
+    }
+  }
+
+  #valueFor(message: Asked, frame: Frame, context: number): unknown {
+    switch (message.kind) {
+      case 'invoke':
+        return ipcMain.answer(message.channel, this.options.eventFrom(frame), message.args);
+      case 'may-go-full-screen':
+        return this.options.mayGoFullScreen(frame);
+      case 'file-paths':
+        return this.#page && filePaths(this.#page, message.name, context);
     }
   }
 

@@ -12,7 +12,9 @@ import { session as sessions } from '../session';
 import { downloadURL } from '../session/downloads';
 import { carried, uncarried } from '../session/schemes';
 import type { Session } from '../session/session';
-import { NativeImage } from '../system/nativeImage';
+import { nativeTheme } from '../system/nativeTheme';
+import type { NativeImage } from '../system/nativeImage';
+import { capturePage } from './capture';
 import { Frames, type Frame } from './frames';
 import { History } from './history';
 import { insideScript } from './insideScript';
@@ -23,32 +25,8 @@ import { navigationGate, type Navigating } from './navigationGate';
 import { objects } from './objection';
 import { Pulse } from './pulse';
 import { targets, type Target } from './targets';
+import type { PartOf } from '../partOf';
 
-type Methods =
-  | 'close'
-  | 'downloadURL'
-  | 'executeJavaScript'
-  | 'forcefullyCrashRenderer'
-  | 'getURL'
-  | 'getUserAgent'
-  | 'getZoomFactor'
-  | 'getZoomLevel'
-  | 'id'
-  | 'isAudioMuted'
-  | 'isCrashed'
-  | 'isCurrentlyAudible'
-  | 'isDestroyed'
-  | 'isLoading'
-  | 'isLoadingMainFrame'
-  | 'loadFile'
-  | 'loadURL'
-  | 'reload'
-  | 'send'
-  | 'setAudioMuted'
-  | 'setWindowOpenHandler'
-  | 'setZoomFactor'
-  | 'setZoomLevel'
-  | 'stop';
 type OpenHandler = Parameters<Official['setWindowOpenHandler']>[0];
 
 interface Size {
@@ -61,7 +39,10 @@ const all = new Map<number, WebContents>();
 const zoomStep = 1.2;
 
 /** One page of the browser, with the state that the app reads without waiting. */
-export class WebContents extends EventEmitter implements Pick<Official, Methods> {
+export class WebContents
+  extends EventEmitter
+  implements PartOf<Official, 'capturePage' | 'mainFrame' | 'navigationHistory' | 'session'>
+{
   static #lastId = 0;
   readonly id = ++WebContents.#lastId;
   readonly session: Session;
@@ -106,6 +87,7 @@ export class WebContents extends EventEmitter implements Pick<Official, Methods>
     });
     this.#target = this.#open();
     this.#target.catch(reportUnlessClosed);
+    if (nativeTheme.themeSource !== 'system') this.followTheme();
     all.set(this.id, this);
     app.emit('web-contents-created', preventable(), this);
   }
@@ -127,6 +109,20 @@ export class WebContents extends EventEmitter implements Pick<Official, Methods>
     return WebContents.getAllWebContents().find((contents) => contents.#targetId === targetId);
   }
 
+  static #inView(id: number, act: (page: DevToolsSession) => Promise<unknown>): void {
+    const view = all.get(id);
+    if (view) view.#send(act);
+  }
+
+  /** The app's choice of light or dark; without one, pages follow the system. */
+  followTheme(): void {
+    const { themeSource } = nativeTheme;
+    const value = themeSource === 'system' ? '' : themeSource;
+    this.#send((page) =>
+      page.send('Emulation.setEmulatedMedia', { features: [{ name: 'prefers-color-scheme', value }] }),
+    );
+  }
+
   /** For the app's own functions, which expect the whole of Electron's class. */
   get official(): Official {
     return this as unknown as Official;
@@ -138,10 +134,6 @@ export class WebContents extends EventEmitter implements Pick<Official, Methods>
 
   async page(): Promise<DevToolsSession> {
     return (await this.#target).session;
-  }
-
-  async targetId(): Promise<string> {
-    return (await this.#target).id;
   }
 
   // Loading
@@ -260,13 +252,24 @@ export class WebContents extends EventEmitter implements Pick<Official, Methods>
     this.setZoomFactor(zoomStep ** level);
   }
 
-  resize(size: Size): void {
-    this.size = size;
-    if (this.#zoom !== 1) this.#showZoomed();
+  focus(): void {
+    this.#send((page) => page.send('Page.bringToFront'));
   }
 
-  bringToFront(): void {
-    this.#send((page) => page.send('Page.bringToFront'));
+  /** Gives the browser's own window this size and place. */
+  async place({ x, y, width, height }: Rectangle): Promise<void> {
+    this.size = { width, height };
+    if (this.#zoom !== 1) this.#showZoomed();
+    const { windowId } = await browser.session.send('Browser.getWindowForTarget', {
+      targetId: (await this.#target).id,
+    });
+    const bounds = { left: x, top: y, width, height };
+    await browser.session.send('Browser.setWindowBounds', { windowId, bounds });
+  }
+
+  /** Paints a view over the page, or takes it away. */
+  showView(view: number, place: Rectangle | undefined, picture: Uint8Array<ArrayBuffer> | undefined): void {
+    this.#messages.tell({ kind: 'view', view, place, picture });
   }
 
   /** Follows the window: a page in a hidden one is hidden. */
@@ -276,14 +279,7 @@ export class WebContents extends EventEmitter implements Pick<Official, Methods>
   }
 
   async capturePage(rect?: Rectangle): Promise<NativeImage> {
-    const page = await this.page();
-    const clip = rect ? { clip: { ...rect, scale: 1 } } : {};
-    // The app asks for either format later, without waiting.
-    const [png, jpeg] = await Promise.all([
-      page.send('Page.captureScreenshot', { format: 'png', ...clip }),
-      page.send('Page.captureScreenshot', { format: 'jpeg', quality: 90, ...clip }),
-    ]);
-    return new NativeImage(Buffer.from(png.data, 'base64'), Buffer.from(jpeg.data, 'base64'));
+    return capturePage(await this.page(), rect);
   }
 
   // Ending
@@ -476,6 +472,12 @@ export class WebContents extends EventEmitter implements Pick<Official, Methods>
         break;
       case 'full-screen':
         this.emit(message.on ? 'enter-html-full-screen' : 'leave-html-full-screen');
+        break;
+      case 'mouse':
+        WebContents.#inView(message.view, (page) => page.send('Input.dispatchMouseEvent', message.input));
+        break;
+      case 'key':
+        WebContents.#inView(message.view, (page) => page.send('Input.dispatchKeyEvent', message.input));
         break;
     }
   }

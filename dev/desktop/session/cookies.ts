@@ -3,6 +3,7 @@ import type { Cookie, Cookies as Official, CookiesGetFilter, CookiesSetDetails }
 import { browser } from '../chromium/browser';
 import type { Protocol } from '../chromium/devtools';
 import { preventable } from '../preventable';
+import type { PartOf } from '../partOf';
 
 type Stored = Protocol.Network.Cookie;
 type Changes = Parameters<Parameters<Official['on']>[1]>;
@@ -43,7 +44,7 @@ interface Options {
   readonly save: () => Promise<void>;
 }
 
-export class Cookies extends EventEmitter implements Pick<Official, 'flushStore' | 'get' | 'remove' | 'set'> {
+export class Cookies extends EventEmitter implements PartOf<Official> {
   #watching = false;
 
   constructor(private readonly options: Options) {

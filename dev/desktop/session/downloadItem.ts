@@ -5,17 +5,7 @@ import path from 'node:path';
 import type { DownloadItem as Official } from 'electron';
 import { app } from '../app/app';
 import { preventable } from '../preventable';
-
-type Methods =
-  | 'cancel'
-  | 'getFilename'
-  | 'getReceivedBytes'
-  | 'getSavePath'
-  | 'getState'
-  | 'getTotalBytes'
-  | 'getURL'
-  | 'savePath'
-  | 'setSavePath';
+import type { PartOf } from '../partOf';
 
 interface Source {
   readonly url: string;
@@ -42,7 +32,7 @@ async function move(from: string, to: string): Promise<void> {
   }
 }
 
-export class DownloadItem extends EventEmitter implements Pick<Official, Methods> {
+export class DownloadItem extends EventEmitter implements PartOf<Official> {
   /** Where the app wants it; without a wish it comes to the person's downloads. */
   savePath = '';
   #state: ReturnType<Official['getState']> = 'progressing';

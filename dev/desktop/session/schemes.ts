@@ -1,5 +1,6 @@
 import type { Protocol as Official } from 'electron';
 import { app } from '../app/app';
+import type { PartOf } from '../partOf';
 
 type Handler = Parameters<Official['handle']>[1];
 
@@ -29,7 +30,7 @@ export const hasSchemes = (): boolean => schemes.size > 0;
 export const carriedAddresses = `https://*.${carrier}/*`;
 
 /** The app's own schemes, for the documents of a session. */
-export class Protocol implements Pick<Official, 'handle' | 'isProtocolHandled' | 'unhandle'> {
+export class Protocol implements PartOf<Official> {
   readonly #handlers = new Map<string, Handler>();
 
   handle(scheme: string, handler: Handler): void {

@@ -14,22 +14,7 @@ import { Cookies } from './cookies';
 import { downloads, downloadURL } from './downloads';
 import { Permissions } from './permissions';
 import { Protocol } from './schemes';
-
-type Methods =
-  | 'clearAuthCache'
-  | 'clearCache'
-  | 'clearData'
-  | 'clearStorageData'
-  | 'closeAllConnections'
-  | 'downloadURL'
-  | 'fetch'
-  | 'flushStorageData'
-  | 'getUserAgent'
-  | 'isPersistent'
-  | 'setDevicePermissionHandler'
-  | 'setPermissionCheckHandler'
-  | 'setPermissionRequestHandler'
-  | 'setUserAgent';
+import type { PartOf } from '../partOf';
 
 const kinds: Readonly<Record<NonNullable<ClearStorageDataOptions['storages']>[number], Browser.Storage.StorageType>> = {
   cookies: 'cookies',
@@ -42,7 +27,7 @@ const kinds: Readonly<Record<NonNullable<ClearStorageDataOptions['storages']>[nu
 };
 
 /** A browser context of its own; the default session is the browser's profile. */
-export class Session extends EventEmitter implements Pick<Official, Methods> {
+export class Session extends EventEmitter implements PartOf<Official, 'protocol'> {
   readonly protocol = new Protocol();
   readonly permissions = new Permissions();
   readonly connections = new Connections(app.commandLine);

@@ -1,31 +1,29 @@
-import type {
-  BrowserWindow as OfficialWindow,
-  Dialog as Official,
-  MessageBoxOptions,
-  MessageBoxReturnValue,
-} from 'electron';
+import { spawnSync } from 'node:child_process';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+import type { BrowserWindow as OfficialWindow, MessageBoxOptions, MessageBoxReturnValue } from 'electron';
+import { settings } from '../settings';
 import { BrowserWindow } from '../windows/browserWindow';
 import { messageBoxPage } from './messageBox';
 
-const noFileDialogs = (): Promise<never> =>
-  Promise.reject(new Error('There are no file dialogs here; a test answers in their place.'));
+/** The app names the window that the box belongs to, or only what the box says. */
+type Asked = readonly [OfficialWindow, MessageBoxOptions] | readonly [MessageBoxOptions];
+
+function read(asked: Asked): MessageBoxOptions & { readonly parent?: OfficialWindow } {
+  return asked.length === 2 ? { ...asked[1], parent: asked[0] } : asked[0];
+}
 
 /** A small window with real buttons, which a person or a test can press. */
-async function showMessageBox(
-  first: OfficialWindow | MessageBoxOptions,
-  second?: MessageBoxOptions,
-): Promise<MessageBoxReturnValue> {
-  const options = second ?? (first as MessageBoxOptions);
-  const { cancelId = 0, signal } = options;
-  const parent = second ? { parent: first as OfficialWindow, modal: true } : {};
-  const box = new BrowserWindow({ ...parent, width: 460, height: 240, resizable: false, title: options.title ?? '' });
+async function showMessageBox(...asked: Asked): Promise<MessageBoxReturnValue> {
+  const { cancelId = 0, parent, signal, ...options } = read(asked);
+  const cancelled = { response: cancelId, checkboxChecked: false };
+  if (signal?.aborted) return cancelled;
+  const owner = parent ? { parent, modal: true } : {};
+  const box = new BrowserWindow({ ...owner, width: 460, height: 240, resizable: false, title: options.title ?? '' });
   const end = (): void => box.destroy();
   signal?.addEventListener('abort', end);
-  if (signal?.aborted) end();
-  const closed = new Promise<MessageBoxReturnValue>((done) => {
-    if (box.isDestroyed()) done({ response: cancelId, checkboxChecked: false });
-    box.once('closed', () => done({ response: cancelId, checkboxChecked: false }));
-  });
+  const closed = new Promise<MessageBoxReturnValue>((done) => box.once('closed', () => done(cancelled)));
   const chosen = box
     .loadURL(messageBoxPage(options))
     .then(() => box.webContents.executeJavaScript('chosen') as Promise<MessageBoxReturnValue>)
@@ -36,11 +34,27 @@ async function showMessageBox(
   return answer;
 }
 
+/** Nothing here can wait for a window, so another process shows the box; without windows the question is cancelled. */
+function showMessageBoxSync(...asked: Asked): number {
+  const { buttons, cancelId = 0, defaultId, detail, message, title } = read(asked);
+  if (!settings.windows) return cancelId;
+  const question = JSON.stringify({ buttons, cancelId, defaultId, detail, message, title });
+  const home = mkdtempSync(path.join(tmpdir(), 'message-box-'));
+  const env = { ...process.env, XDG_CONFIG_HOME: home };
+  const { stdout } = spawnSync(__filename, [`--message-box=${question}`], { env, encoding: 'utf8' });
+  rmSync(home, { recursive: true, force: true });
+  return stdout === '' ? cancelId : Number(stdout);
+}
+
+const noFileDialogs = (): Promise<never> =>
+  Promise.reject(new Error('There are no file dialogs here; a test answers in their place.'));
+
 export const dialog = {
   showMessageBox,
+  showMessageBoxSync,
   showOpenDialog: noFileDialogs,
   showSaveDialog: noFileDialogs,
   showErrorBox: (title: string, content: string) => {
     process.stderr.write(`${title}\n${content}\n`);
   },
-} satisfies Partial<Record<keyof Official, unknown>>;
+};

@@ -1,11 +1,12 @@
 import type { Menu as OfficialMenu, MenuItem as Official, MenuItemConstructorOptions } from 'electron';
+import type { PartOf } from '../partOf';
 
 type Template = readonly (MenuItemConstructorOptions | MenuItem)[];
 
-export class MenuItem implements Pick<Official, 'checked' | 'enabled' | 'id' | 'label' | 'visible'> {
+export class MenuItem implements PartOf<Official, 'role' | 'submenu'> {
   readonly id: string;
-  readonly type: string;
-  readonly role: string | undefined;
+  readonly type: Official['type'];
+  readonly role?: NonNullable<MenuItemConstructorOptions['role']>;
   readonly submenu: Menu | undefined;
   label: string;
   enabled: boolean;
@@ -17,7 +18,7 @@ export class MenuItem implements Pick<Official, 'checked' | 'enabled' | 'id' | '
   constructor(options: MenuItemConstructorOptions) {
     const { submenu } = options;
     this.id = options.id ?? '';
-    this.role = options.role;
+    if (options.role) this.role = options.role;
     this.submenu = submenu ? Menu.buildFromTemplate(submenu as Template) : undefined;
     this.type = options.type ?? (submenu ? 'submenu' : 'normal');
     this.label = options.label ?? '';
@@ -30,7 +31,7 @@ export class MenuItem implements Pick<Official, 'checked' | 'enabled' | 'id' | '
 }
 
 /** A menu that is never painted: its items can be read and chosen. */
-export class Menu implements Pick<OfficialMenu, 'closePopup' | 'popup'> {
+export class Menu implements PartOf<OfficialMenu, 'append' | 'getMenuItemById' | 'items'> {
   static #application: Menu | null = null;
   readonly items: MenuItem[] = [];
 

@@ -1,8 +1,9 @@
 import { existsSync, readFileSync } from 'node:fs';
 import type { NativeImage as Official, Size } from 'electron';
+import type { PartOf } from '../partOf';
 
 /** A picture as it was given; it is never painted here. */
-export class NativeImage implements Pick<Official, 'getSize' | 'isEmpty' | 'toDataURL' | 'toJPEG' | 'toPNG'> {
+export class NativeImage implements PartOf<Official> {
   constructor(
     private readonly png: Buffer,
     private readonly jpeg?: Buffer,

@@ -1,10 +1,11 @@
 import { EventEmitter } from 'node:events';
 import type { NativeTheme as Official } from 'electron';
+import type { PartOf } from '../partOf';
 
 type Source = Official['themeSource'];
 
 /** The system is light; the app can choose otherwise, and its pages follow. */
-class NativeTheme extends EventEmitter implements Pick<Official, 'shouldUseDarkColors' | 'themeSource'> {
+class NativeTheme extends EventEmitter implements PartOf<Official> {
   #source: Source = 'system';
 
   get themeSource(): Source {

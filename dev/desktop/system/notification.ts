@@ -1,11 +1,9 @@
 import { EventEmitter } from 'node:events';
 import type { Notification as Official, NotificationConstructorOptions } from 'electron';
+import type { PartOf } from '../partOf';
 
 /** A notification that nobody sees; what a person would do with it comes as its events. */
-export class Notification
-  extends EventEmitter
-  implements Pick<Official, 'body' | 'close' | 'show' | 'title' | 'toastXml'>
-{
+export class Notification extends EventEmitter implements PartOf<Official> {
   readonly title: string;
   readonly body: string;
   readonly toastXml: string;

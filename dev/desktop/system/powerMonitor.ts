@@ -1,8 +1,9 @@
 import { EventEmitter } from 'node:events';
 import type { PowerMonitor as Official } from 'electron';
+import type { PartOf } from '../partOf';
 
 /** Whoever tests or drives the app is always at the computer. */
-class PowerMonitor extends EventEmitter implements Pick<Official, 'getSystemIdleState' | 'getSystemIdleTime'> {
+class PowerMonitor extends EventEmitter implements PartOf<Official> {
   getSystemIdleTime(): number {
     return 0;
   }

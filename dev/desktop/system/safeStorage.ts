@@ -4,6 +4,7 @@ import path from 'node:path';
 import type { SafeStorage as Official } from 'electron';
 import { app } from '../app/app';
 import { settings } from '../settings';
+import type { PartOf } from '../partOf';
 
 const method = 'aes-256-gcm';
 const mark = Buffer.from('v10');
@@ -36,9 +37,7 @@ function decrypt(encrypted: Buffer): string {
   return decipher.update(encrypted.subarray(start + tagLength), undefined, 'utf8') + decipher.final('utf8');
 }
 
-type Methods = 'decryptStringAsync' | 'encryptStringAsync' | 'getSelectedStorageBackend' | 'isAsyncEncryptionAvailable';
-
-export const safeStorage: Pick<Official, Methods> = {
+export const safeStorage: PartOf<Official> = {
   isAsyncEncryptionAvailable: async () => {
     await app.whenReady();
     return settings.secrets;

@@ -1,5 +1,6 @@
 import { EventEmitter } from 'node:events';
 import type { Display, Point, Rectangle, Screen as Official } from 'electron';
+import type { PartOf } from '../partOf';
 
 const bounds: Rectangle = { x: 0, y: 0, width: 1920, height: 1080 };
 const taskBar = 40;
@@ -15,11 +16,8 @@ const display = {
   rotation: 0,
 } as Display;
 
-type Methods =
-  'getAllDisplays' | 'getCursorScreenPoint' | 'getDisplayMatching' | 'getDisplayNearestPoint' | 'getPrimaryDisplay';
-
 /** One display of the usual size. */
-class Screen extends EventEmitter implements Pick<Official, Methods> {
+class Screen extends EventEmitter implements PartOf<Official> {
   getPrimaryDisplay(): Display {
     return display;
   }

@@ -1,11 +1,9 @@
 import { EventEmitter } from 'node:events';
 import type { Tray as Official } from 'electron';
+import type { PartOf } from '../partOf';
 
 /** An icon that nobody sees; what a person would do with it comes as its events. */
-export class Tray
-  extends EventEmitter
-  implements Pick<Official, 'destroy' | 'isDestroyed' | 'setContextMenu' | 'setImage' | 'setToolTip'>
-{
+export class Tray extends EventEmitter implements PartOf<Official> {
   #destroyed = false;
 
   setImage(): void {

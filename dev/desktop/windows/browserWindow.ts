@@ -1,45 +1,11 @@
 import { EventEmitter } from 'node:events';
 import type { BrowserWindow as Official, BrowserWindowConstructorOptions, Rectangle } from 'electron';
 import { app, type ClosableWindow } from '../app/app';
-import { browser } from '../chromium/browser';
 import { WebContents } from '../page/webContents';
 import { preventable, reportUnlessClosed } from '../preventable';
 import { screen } from '../system/screen';
-
-type Methods =
-  | 'close'
-  | 'destroy'
-  | 'focus'
-  | 'getBounds'
-  | 'getContentBounds'
-  | 'getContentSize'
-  | 'getNormalBounds'
-  | 'getSize'
-  | 'getTitle'
-  | 'hide'
-  | 'id'
-  | 'isDestroyed'
-  | 'isFocused'
-  | 'isFullScreen'
-  | 'isMaximized'
-  | 'isMinimized'
-  | 'isModal'
-  | 'isResizable'
-  | 'isVisible'
-  | 'loadFile'
-  | 'loadURL'
-  | 'minimize'
-  | 'removeMenu'
-  | 'restore'
-  | 'setBackgroundColor'
-  | 'setBounds'
-  | 'setFullScreen'
-  | 'setMenuBarVisibility'
-  | 'setResizable'
-  | 'setTitle'
-  | 'setTitleBarOverlay'
-  | 'show'
-  | 'showInactive';
+import { ContentView } from './webContentsView';
+import type { PartOf } from '../partOf';
 
 const all = new Map<number, BrowserWindow>();
 
@@ -54,11 +20,15 @@ function placed({ width = 800, height = 600, x, y }: BrowserWindowConstructorOpt
 }
 
 /** A window is what the app asked for; the browser's own window follows it. It has no frame, so its content fills it. */
-export class BrowserWindow extends EventEmitter implements Pick<Official, Methods>, ClosableWindow {
+export class BrowserWindow
+  extends EventEmitter
+  implements PartOf<Official, 'contentView' | 'getParentWindow' | 'webContents'>, ClosableWindow
+{
   static #lastId = 0;
   static #focused: BrowserWindow | undefined;
   readonly id = ++BrowserWindow.#lastId;
   readonly webContents: WebContents;
+  readonly contentView: ContentView;
   readonly #parent: BrowserWindow | undefined;
   readonly #modal: boolean;
   #bounds: Rectangle;
@@ -80,6 +50,7 @@ export class BrowserWindow extends EventEmitter implements Pick<Official, Method
     all.set(this.id, this);
     app.windows.add(this);
     this.webContents = new WebContents(options.webPreferences ?? {}, this.#bounds);
+    this.contentView = new ContentView(this.webContents);
     this.webContents.on('destroyed', () => this.destroy());
     this.webContents.once('-first-paint', () => this.emit('ready-to-show'));
     for (const event of ['unresponsive', 'responsive']) this.webContents.on(event, () => this.emit(event));
@@ -146,7 +117,7 @@ export class BrowserWindow extends EventEmitter implements Pick<Official, Method
     if (this.isFocused() || !this.#visible) return;
     BrowserWindow.#focused?.blur();
     BrowserWindow.#focused = this;
-    this.webContents.bringToFront();
+    this.webContents.focus();
     this.emit('focus');
     app.emit('browser-window-focus', preventable(), this);
   }
@@ -306,15 +277,11 @@ export class BrowserWindow extends EventEmitter implements Pick<Official, Method
   }
 
   #place(done: () => void): void {
-    const { x, y, width, height } = this.getBounds();
-    this.webContents.resize({ width, height });
-    const place = async (): Promise<void> => {
-      const { windowId } = await browser.session.send('Browser.getWindowForTarget', {
-        targetId: await this.webContents.targetId(),
-      });
-      await browser.session.send('Browser.setWindowBounds', { windowId, bounds: { left: x, top: y, width, height } });
-      if (!this.#destroyed) done();
-    };
-    place().catch(reportUnlessClosed);
+    this.webContents
+      .place(this.getBounds())
+      .then(() => {
+        if (!this.#destroyed) done();
+      })
+      .catch(reportUnlessClosed);
   }
 }

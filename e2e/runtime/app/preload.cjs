@@ -1,7 +1,8 @@
-const { contextBridge, ipcRenderer } = require('electron');
+const { contextBridge, ipcRenderer, webUtils } = require('electron');
 
 contextBridge.exposeInMainWorld('probe', {
   echo: (...values) => ipcRenderer.invoke('echo', ...values),
+  pathOf: (file) => webUtils.getPathForFile(file),
   fail: () => ipcRenderer.invoke('fail'),
   heard: (listener) => ipcRenderer.on('told', (_event, ...values) => listener(...values)),
 });
