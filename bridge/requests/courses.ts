@@ -1,5 +1,6 @@
 import type { ChannelsOf, Unbuilt } from '../contract';
 import type { ContainerContents, CourseTree, DashboardCourse } from '../courses';
+import type { OpenedFile, SavedFile } from '../downloads';
 import type { FilePreview } from '../preview';
 
 export interface CoursesRequests {
@@ -9,9 +10,9 @@ export interface CoursesRequests {
   getCourseTree(): CourseTree;
   getCourseMembers: Unbuilt;
   getCourseMailRoles: Unbuilt;
-  openFile: Unbuilt;
-  downloadFile: Unbuilt;
-  openDownloadedFile: Unbuilt;
+  openFile(refId: string): OpenedFile;
+  downloadFile(refId: string): SavedFile;
+  openDownloadedFile(token: string): OpenedFile;
   /** The operation's id lets cancelPreview end this one request. */
   previewMaterial(refId: string, operationId: string, generation: number): FilePreview;
   cancelPreview(operationId: string): null;

@@ -21,7 +21,7 @@ export function ExamImageViewer({ source, label, close }: ViewerProps) {
     <Modal open label={label || t('questions.imageOpen')} className={styles.viewer} onClose={close}>
       <IconButton icon="close" label={t('questions.imageClose')} className={styles.close} onClick={close} />
       <figure className={styles.figure}>
-        <img src={source} alt={label} />
+        <img src={source} alt={label} data-resolved-theme="light" />
         {label && <figcaption>{label}</figcaption>}
       </figure>
     </Modal>
@@ -64,7 +64,7 @@ export function ExamImageSource({ image, generation }: SourceProps) {
         aria-label={label ? t('questions.imageOpenNamed', { name: label }) : t('questions.imageOpen')}
         onClick={() => setEnlarged(true)}
       >
-        <img src={state.source} alt={label} onError={() => setState({ kind: 'failed' })} />
+        <img src={state.source} alt={label} data-resolved-theme="light" onError={() => setState({ kind: 'failed' })} />
       </button>
       {enlarged && <ExamImageViewer source={state.source} label={label} close={() => setEnlarged(false)} />}
     </>

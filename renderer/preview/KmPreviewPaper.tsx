@@ -1,0 +1,93 @@
+import type { ReactNode } from 'react';
+import { errorText } from '../kit/errorText';
+import { Icon } from '../kit/Icon';
+import { Spinner } from '../kit/Spinner';
+import { useTexts } from '../kit/texts';
+import styles from './KmPreviewPaper.module.css';
+import { PdfThumbnail } from './pdf/PdfThumbnail';
+import { refusals, shownOf, type ShownPreview } from './refusals';
+import { RichText } from './richText/RichText';
+import type { PreviewAnswer } from './useMaterialPreview';
+
+/** How far the preview of a file has come. */
+export type PreviewEntry =
+  | { readonly state: 'idle' }
+  | { readonly state: 'loading' }
+  | { readonly state: 'done'; readonly result: PreviewAnswer };
+
+interface PaperProps {
+  readonly mode: 'none' | 'idle' | 'loading';
+  readonly text: string;
+}
+
+/** Stands where a file's small preview will be, or cannot be. */
+export const Paper = ({ mode, text }: PaperProps) => (
+  <div className={styles.blank} aria-busy={mode === 'loading'} role="status">
+    {mode === 'loading' ? <Spinner /> : <Icon name="eye" size={24} />}
+    <p>{text}</p>
+  </div>
+);
+
+/** A few lines are all that can be read at this size. */
+const shownCharacters = 1600;
+
+function PaperContent({ preview }: { readonly preview: ShownPreview }) {
+  const t = useTexts();
+  switch (preview.kind) {
+    case 'pdf':
+      return <PdfThumbnail data={preview.data} />;
+    case 'image':
+      return <img src={preview.dataUrl} alt="" />;
+    case 'text':
+      return preview.text === '' ? (
+        <p>{t('preview.empty')}</p>
+      ) : (
+        <pre className={styles.text}>{preview.text.slice(0, shownCharacters)}</pre>
+      );
+    case 'docx':
+      return preview.html === '' ? (
+        <p>{t('preview.empty')}</p>
+      ) : (
+        <RichText
+          className={styles.document}
+          html={preview.html}
+          documentHeadings
+          renderImage={(_, alt) => (
+            <span className={styles.image}>
+              <Icon name="image" size={12} />
+              {alt}
+            </span>
+          )}
+        />
+      );
+  }
+}
+
+interface KmPreviewPaperProps {
+  readonly title: string;
+  readonly previewable: boolean;
+  readonly preview: PreviewEntry;
+}
+
+/** The small preview beside a list of files. It is loaded when a person asks for it. */
+export function KmPreviewPaper({ title, previewable, preview }: KmPreviewPaperProps): ReactNode {
+  const t = useTexts();
+  if (!previewable) return <Paper mode="none" text={t('courses.km.paperNone')} />;
+  if (preview.state === 'idle') return <Paper mode="idle" text={t('courses.km.paperNotLoaded')} />;
+  if (preview.state === 'loading') return <Paper mode="loading" text={t('courses.km.paperLoading')} />;
+  const { result } = preview;
+  if (!result.ok) return <Paper mode="none" text={`${t('preview.failed')} ${errorText(result)}`} />;
+  const shown = shownOf(result.data);
+  if (typeof shown === 'string') return <Paper mode="none" text={t(refusals[shown].text)} />;
+  return (
+    <div
+      className={styles.paper}
+      role="img"
+      aria-label={t('courses.km.thumbLabel', { title })}
+      data-kind={shown.kind}
+      data-resolved-theme="light"
+    >
+      <PaperContent preview={shown} />
+    </div>
+  );
+}
