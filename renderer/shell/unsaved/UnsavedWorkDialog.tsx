@@ -1,7 +1,9 @@
 import { useEffect, useId, useRef, type MouseEvent } from 'react';
 import { ActionButton } from '../../kit/ActionButton';
 import { Badge } from '../../kit/Badge';
-import { FeatureGlyph } from '../../kit/FeatureGlyph';
+import { classWords } from '../../kit/classWords';
+import '../../kit/ConfirmDialog.css';
+import { Icon } from '../../kit/Icon';
 import type { IconName } from '../../kit/icons';
 import { Modal } from '../../kit/Modal';
 import { Notice } from '../../kit/Notice';
@@ -34,7 +36,7 @@ export function UnsavedWorkDialog({ situation, onChoose }: UnsavedWorkDialogProp
     <Modal
       open={situation !== null}
       labelledBy={heading}
-      className="confirm-dialog unsaved-work"
+      className={classWords('confirm-dialog', styles.dialog)}
       onClose={() => onChoose('cancel')}
     >
       {situation && <Question situation={situation} heading={heading} onChoose={onChoose} />}
@@ -62,7 +64,7 @@ function Question({ situation, heading, onChoose }: QuestionProps) {
           <ul className={styles.items}>
             {items.map((item, index) => (
               <li key={`${item.kind}${index}`}>
-                <FeatureGlyph name={icons[item.kind]} />
+                <Icon name={icons[item.kind]} size={18} />
                 <span>
                   <strong>{itemTitle(item, t)}</strong>
                   {itemDetail(item, t)}
