@@ -12,13 +12,11 @@ export const rows: Rows = {
       await openKit(running, '#many');
       const show = (kind: 'kit' | 'plain'): Promise<number> =>
         running.page.evaluate(async (id) => {
-          const painted = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
-          const press = (name: string) => document.getElementById(name)?.click();
-          press('none');
-          await painted();
+          document.getElementById('none')?.click();
+          await new Promise((painted) => requestAnimationFrame(() => setTimeout(painted)));
           const start = performance.now();
-          press(id);
-          await painted();
+          document.getElementById(id)?.click();
+          await new Promise((painted) => requestAnimationFrame(() => setTimeout(painted)));
           return performance.now() - start;
         }, kind);
       return { value: () => show('kit'), beside: () => show('plain'), close: running.close };
