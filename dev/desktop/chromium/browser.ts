@@ -67,7 +67,9 @@ export class Browser {
     const args = [...line.switches].map(([name, value]) => (value === '' ? `--${name}` : `--${name}=${value}`));
     // A browser with windows insists on a first one; this becomes the app's.
     args.push(windows ? '--app=data:text/html,' : '--no-startup-window');
-    const child = spawn(program, args, { stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'] });
+    // In a group of its own, the browser does not hear the Ctrl+C that asks the app to quit. When this process is gone,
+    // so is the pipe, and the browser ends by itself.
+    const child = spawn(program, args, { detached: true, stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'] });
     this.#process = child;
     this.#devTools = new DevTools(child.stdio[3] as Writable, child.stdio[4] as Readable);
 

@@ -340,7 +340,7 @@ export class WebContents
       page.send('Page.setLifecycleEventsEnabled', { enabled: true }),
       page.send('Page.addScriptToEvaluateOnNewDocument', { source }),
       page.send('Emulation.setUserAgentOverride', { userAgent: this.getUserAgent() }),
-      page.send('Runtime.runIfWaitingForDebugger'),
+      target.start(),
     ]);
     return target;
   }

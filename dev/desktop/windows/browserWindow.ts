@@ -3,6 +3,7 @@ import type { BrowserWindow as Official, BrowserWindowConstructorOptions, Rectan
 import { app, type ClosableWindow } from '../app/app';
 import { WebContents } from '../page/webContents';
 import { preventable, reportUnlessClosed } from '../preventable';
+import { settings } from '../settings';
 import { screen } from '../system/screen';
 import { ContentView } from './webContentsView';
 import type { PartOf } from '../partOf';
@@ -54,6 +55,7 @@ export class BrowserWindow
     this.webContents.on('destroyed', () => this.destroy());
     this.webContents.once('-first-paint', () => this.emit('ready-to-show'));
     for (const event of ['unresponsive', 'responsive']) this.webContents.on(event, () => this.emit(event));
+    if (settings.windows) this.webContents.place(this.#bounds).catch(reportUnlessClosed);
     if (options.show !== false) this.show();
     if (options.fullscreen) this.setFullScreen(true);
     app.emit('browser-window-created', preventable(), this);
