@@ -28,6 +28,22 @@ test('only a row that is a button answers a press, and shows then what the press
   expect(open).toHaveBeenCalledOnce();
 });
 
+test('only a line that is cut off tells its whole text', async () => {
+  const long = 'Netzwerke planen und einrichten '.repeat(20).trim();
+  renderInWindow(
+    <div style={{ width: 300 }}>
+      <ListRow title={long} description="Kurz" truncates />
+    </div>,
+  );
+  for (const [text, tooltip] of [
+    [long, long],
+    ['Kurz', ''],
+  ] as const) {
+    await userEvent.hover(screen.getByText(text));
+    expect(screen.getByText(text).closest<HTMLElement>('.row-title, .row-description')?.title).toBe(tooltip);
+  }
+});
+
 test('an icon without a name keeps its place', () => {
   const { container } = renderInWindow(<Icon className="here" />);
   expect(container.querySelector('.here')?.getBoundingClientRect().width).toBe(16);

@@ -1,4 +1,4 @@
-import type { ComponentPropsWithRef, ReactNode } from 'react';
+import type { ComponentPropsWithRef, PointerEvent, ReactNode } from 'react';
 import { classWords } from './classWords';
 import './ListRow.css';
 
@@ -16,6 +16,12 @@ export interface ListRowProps extends Omit<ComponentPropsWithRef<'button'>, 'tit
   readonly children?: ReactNode | undefined;
 }
 
+/** A line that is cut off tells its whole text in a tooltip. */
+function tellWhole({ currentTarget: line }: PointerEvent<HTMLElement>): void {
+  const isCut = [line, ...line.children].some((part) => part.scrollWidth > part.clientWidth);
+  line.title = isCut ? line.textContent : '';
+}
+
 /** One row of a list. */
 export function ListRow({
   kind = 'button',
@@ -28,16 +34,16 @@ export function ListRow({
   children,
   ...rest
 }: ListRowProps) {
-  const whole = (text: ReactNode) => (truncates && typeof text === 'string' ? text : undefined);
+  const pointed = truncates ? tellWhole : undefined;
   const content = (
     <>
       {leading}
       <span className="row-text">
-        <span className="row-title" title={whole(title)}>
+        <span className="row-title" onPointerEnter={pointed}>
           {typeof title === 'string' ? <span>{title}</span> : title}
         </span>
         {description !== undefined && description !== null && description !== '' && (
-          <span className="row-description" title={whole(description)}>
+          <span className="row-description" onPointerEnter={pointed}>
             {description}
           </span>
         )}
