@@ -49,7 +49,7 @@ const page = ({ people }: BuildOptions, define: Record<string, string>): InlineC
     assetsInlineLimit: 0,
     chunkSizeWarningLimit: 4000,
     rolldownOptions: {
-      input: ['index.html', ...(people ? [] : ['kit/gallery/index.html'])].map((file) =>
+      input: ['index.html', ...(people ? [] : ['kit/gallery/index.html', 'preview/gallery/index.html'])].map((file) =>
         path.join(root, 'renderer', file),
       ),
     },

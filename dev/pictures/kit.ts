@@ -1,15 +1,19 @@
 import type { RunningApp } from '../runningApp';
 import type { GoTo, Places } from './places';
 
-/** Opens the page of the whole kit in the app's window; only builds for developing have it. */
-export async function openKit({ app, page }: RunningApp, hash = ''): Promise<void> {
+/** Leads the app's window from its own page to one that only builds for developing have. */
+export async function openGallery({ app, page }: RunningApp, file: string): Promise<void> {
   // The window lets nobody leave the app's page, so the main process leads it there.
   await app.evaluate(async ({ BrowserWindow }, place) => {
     const [window] = BrowserWindow.getAllWindows();
     await window?.loadURL(new URL(place, window.webContents.getURL()).href);
-  }, `kit/gallery/index.html${hash}`);
+  }, file);
   await page.waitForSelector('.gallery');
 }
+
+/** Opens the page of the whole kit. */
+export const openKit = (running: RunningApp, hash = ''): Promise<void> =>
+  openGallery(running, `kit/gallery/index.html${hash}`);
 
 const kit =
   (fontSize: string, hash?: string): GoTo =>

@@ -1,0 +1,23 @@
+import '@fontsource-variable/inter/opsz.css';
+import { createRoot } from 'react-dom/client';
+import { applyInitialAppearance } from '../../kit/appearance';
+import { AppearanceProvider } from '../../kit/AppearanceProvider';
+import '../../kit/base.css';
+import { DesignSystemProvider } from '../../kit/DesignSystemProvider';
+import { startTexts } from '../../kit/texts';
+import '../../kit/tokens.css';
+import { Gallery } from './Gallery';
+
+startTexts();
+applyInitialAppearance();
+
+const root = document.getElementById('root');
+if (root) {
+  createRoot(root).render(
+    <AppearanceProvider>
+      <DesignSystemProvider>
+        <Gallery />
+      </DesignSystemProvider>
+    </AppearanceProvider>,
+  );
+}
