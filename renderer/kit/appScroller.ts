@@ -1,7 +1,10 @@
 /** The one element in which the areas scroll. */
 export const appScroller = (): HTMLElement | null => document.querySelector<HTMLElement>('.app-main');
 
-export const scrollAppTo = (options: ScrollToOptions): void => appScroller()?.scrollTo(options);
+/** Answers nothing: the promise that Chromium gives would pass for an effect's clean-up. */
+export function scrollAppTo(options: ScrollToOptions): void {
+  appScroller()?.scrollTo(options);
+}
 
 export const appScrollTop = (): number => appScroller()?.scrollTop ?? 0;
 
