@@ -13,6 +13,12 @@ export const nav = {
   groupExchange: ['Austausch', 'Exchange'],
   unread: ['{{count}} ungelesen', '{{count}} unread'],
   ariaAreas: ['Bereiche', 'Sections'],
+  comingTitle: ['{{area}} gibt es hier noch nicht.', '{{area}} is not here yet.'],
+  comingDetail: [
+    'An diesem Bereich bauen wir noch. Mit einem der nächsten Updates ist er da.',
+    'We are still building this section. It will arrive with one of the next updates.',
+  ],
+  brokenTitle: ['Dieser Bereich kann gerade nicht gezeigt werden.', 'This section cannot be shown right now.'],
   location: ['Pfad', 'Location'],
   backTo: ['Zurück zu {{title}}', 'Back to {{title}}'],
   back: ['Zurück', 'Back'],

@@ -1,0 +1,19 @@
+import type { RunningApp } from '../runningApp';
+import type { GoTo, Places } from './places';
+
+/** Chooses an area in the sidebar, by the name that the app uses for it in its code. */
+export async function chooseArea({ page }: Pick<RunningApp, 'page'>, area: string): Promise<void> {
+  await page.locator(`[data-nav="${area}"]`).click();
+  await page.locator('.view:not([hidden]) > main').waitFor({ state: 'attached' });
+}
+
+const area =
+  (name: string): GoTo =>
+  (running) =>
+    chooseArea(running, name);
+
+export const places: Places = {
+  today: area('today'),
+  courses: area('courses'),
+  settings: area('settings'),
+};

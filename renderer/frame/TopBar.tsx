@@ -1,0 +1,32 @@
+import type { ReactNode, Ref } from 'react';
+import { areas, type Area } from '../../bridge/navigation';
+import type { TopBarSlots } from '../kit/topBarSlots';
+import './TopBar.css';
+
+interface TopBarProps {
+  readonly current: Area;
+  readonly ref: Ref<HTMLElement>;
+  /** What stands there in every area. */
+  readonly end: ReactNode;
+}
+
+/** Every area has a place of its own for its location and its actions, so that they stay as they are while hidden. */
+export const TopBar = ({ current, ref, end }: TopBarProps) => (
+  <header ref={ref} className="topbar">
+    {areas.map((area) => (
+      <div key={area} className="topbar-slot" data-location={area} hidden={area !== current} />
+    ))}
+    <div className="topbar-tools">
+      {areas.map((area) => (
+        <div key={area} className="topbar-slot" data-actions={area} hidden={area !== current} />
+      ))}
+      <div className="topbar-end">{end}</div>
+    </div>
+  </header>
+);
+
+/** Where the area's screen puts its things in the bar; nowhere until the bar is there. */
+export const topBarSlots = (bar: HTMLElement | null, area: Area): TopBarSlots => ({
+  location: bar?.querySelector<HTMLElement>(`[data-location="${area}"]`) ?? null,
+  actions: bar?.querySelector<HTMLElement>(`[data-actions="${area}"]`) ?? null,
+});

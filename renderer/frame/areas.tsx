@@ -1,0 +1,36 @@
+import { lazy, memo, type ComponentType, type ReactNode } from 'react';
+import type { Area } from '../../bridge/navigation';
+import type { SettingsInputs } from '../shell/SettingsInputs';
+import type { Navigation } from './Navigation';
+import type { NavigationState } from './navigationState';
+
+/** What the frame has for the screens of its areas; README.md says how they use it. */
+export interface AreaInputs {
+  /** The area is the one on screen. */
+  readonly active: boolean;
+  readonly state: NavigationState;
+  /** Its functions stay the same for the life of the workspace. */
+  readonly navigation: Navigation;
+  readonly settings: SettingsInputs;
+}
+
+/** Loads an area's code when it is first shown, and draws it again only when its own inputs change. */
+const screen = <Props extends object>(load: () => Promise<ComponentType<Props>>) =>
+  memo(lazy(async () => ({ default: await load() })));
+
+const CoursesView = screen(async () => (await import('../courses/CoursesView')).CoursesView);
+const SettingsPage = screen(async () => (await import('../settings/SettingsPage')).SettingsPage);
+
+/** Each area's screen with the inputs it takes. What is missing here shows that it is still to come. */
+export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => ReactNode>>> = {
+  courses: ({ active, state, navigation }) => (
+    <CoursesView
+      active={active}
+      openRequest={state.open.courses}
+      onDiscuss={navigation.discussInChat}
+      onWriteTo={navigation.writeTo}
+      onWriteToRoles={navigation.writeToRoles}
+    />
+  ),
+  settings: ({ active, settings }) => <SettingsPage active={active} {...settings} />,
+};

@@ -1,0 +1,20 @@
+import { useEffect, useLayoutEffect, useState } from 'react';
+import { appScrollTop, scrollAppTo } from '../kit/appScroller';
+import { useWatched } from '../shell/watched';
+import { Navigation } from './Navigation';
+import type { NavigationState } from './navigationState';
+
+/** The workspace's navigation, which also goes where the main process asks. */
+export function useNavigation(): readonly [Navigation, NavigationState] {
+  const [navigation] = useState(
+    () => new Navigation({ scrollTop: appScrollTop, scrollToTop: () => scrollAppTo({ top: 0 }) }),
+  );
+  const state = useWatched(navigation.state);
+  const { current } = state;
+  useEffect(() => window.api.onNavigate((request) => navigation.goTo(request)), [navigation]);
+  // Before it is painted, so that nobody sees the area jump.
+  useLayoutEffect(() => {
+    scrollAppTo({ top: navigation.offsetOf(current) });
+  }, [navigation, current]);
+  return [navigation, state];
+}
