@@ -4,7 +4,7 @@ import path from 'node:path';
 import type { App as Official, BrowserWindow as OfficialWindow } from 'electron';
 import { browser } from '../chromium/browser';
 import { findBrowser } from '../chromium/program';
-import { preventable } from '../preventable';
+import { preventable, reportUnlessClosed } from '../preventable';
 import { settings } from '../settings';
 import { CommandLine } from './commandLine';
 import { InstanceLock } from './instanceLock';
@@ -38,7 +38,7 @@ export class App extends EventEmitter implements PartOf<Official, 'commandLine'>
   /** Asked to write down what they keep before the browser ends. */
   readonly beforeExit: (() => Promise<void>)[] = [];
   /** Called as soon as there is a browser to speak with. */
-  readonly onBrowser: (() => void)[] = [];
+  readonly onBrowser: (() => Promise<void>)[] = [];
   readonly #paths = new Map<string, string>();
   #program: Program = { folder: process.cwd(), name: 'Electron', version: '' };
   #lock: InstanceLock | undefined;
@@ -61,10 +61,16 @@ export class App extends EventEmitter implements PartOf<Official, 'commandLine'>
     mkdirSync(profile, { recursive: true });
     const { windows } = settings;
     browser.start({ program: findBrowser(windows), profile, windows, switches: this.commandLine.switches });
-    for (const watch of this.onBrowser) watch();
-    this.#state = 'running';
-    this.emit('ready', preventable(), {});
-    this.#isReady();
+    const prepared = Promise.all(this.onBrowser.map((prepare) => prepare()));
+    const ready = (): void => {
+      this.#state = 'running';
+      this.emit('ready', preventable(), {});
+      this.#isReady();
+    };
+    // Only a person's screen is worth waiting for; whatever else the browser is told reaches it in order.
+    if (windows) void prepared.then(ready);
+    else ready();
+    prepared.catch(reportUnlessClosed);
   }
 
   isReady(): boolean {

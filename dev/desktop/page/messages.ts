@@ -33,7 +33,7 @@ export class Messages {
 
   follow(page: DevToolsSession): void {
     this.#page = page;
-    void page.send('Runtime.addBinding', { name: this.binding });
+    page.send('Runtime.addBinding', { name: this.binding }).catch(reportUnlessClosed);
     page.on('Runtime.bindingCalled', ({ name, payload, executionContextId }) => {
       const frame = this.options.frames.ofContext(executionContextId);
       if (name !== this.binding || !frame) return;

@@ -25,13 +25,13 @@ export class NavigationGate {
   /** By main frame. */
   readonly pages = new Map<string, Navigating>();
 
-  watch(): void {
+  async watch(): Promise<void> {
     browser.session.on('Fetch.requestPaused', (paused) => {
       this.#decide(paused).catch(reportUnlessClosed);
     });
     const documents = { urlPattern: '*', resourceType: 'Document' } as const;
     const patterns = [documents, { ...documents, requestStage: 'Response' } as const, { urlPattern: carriedAddresses }];
-    void browser.session.send('Fetch.enable', { patterns });
+    await browser.session.send('Fetch.enable', { patterns });
   }
 
   async #decide(paused: Paused): Promise<void> {

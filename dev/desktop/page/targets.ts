@@ -2,6 +2,7 @@ import { browser } from '../chromium/browser';
 import type { DevToolsSession, Protocol } from '../chromium/devtools';
 import { reportUnlessClosed } from '../preventable';
 import { settings } from '../settings';
+import { screen, type ScreenSize } from '../system/screen';
 
 export interface Target {
   readonly id: string;
@@ -10,76 +11,84 @@ export interface Target {
   readonly start: () => Promise<unknown>;
 }
 
-type Attached = (sessionId: string) => void;
+type Attached = (target: Omit<Target, 'start'>) => void;
 
-const loaded = `new Promise((done) => (document.readyState === 'complete' ? done() : addEventListener('load', done)))`;
+const measureScreen = `new Promise((done) => (document.readyState === 'complete' ? done() : addEventListener('load', done)))
+  .then(() => ({ width: screen.width, height: screen.height, workWidth: screen.availWidth, workHeight: screen.availHeight }))`;
+
+const goOn = (session: DevToolsSession): Promise<unknown> => session.send('Runtime.runIfWaitingForDebugger');
 
 /** The pages of the browser; each waits, before its first script, until it is told to go on. */
 export class Targets {
-  readonly #sessions = new Map<string, string>();
+  readonly #attached = new Map<string, Omit<Target, 'start'>>();
   readonly #expected = new Map<string, Attached>();
   readonly #whenClosed = new Map<string, () => void>();
-  /** A browser with windows brings a first one along, which the app's first takes over. */
-  #first: Promise<string> | undefined;
   /** Windows that pages opened by themselves and that were closed again: nothing of theirs is loaded. */
   readonly #refused = new Set<string>();
+  /** A browser with windows brings a first one along, which the app's first takes over. */
+  #first: Omit<Target, 'start'> | undefined;
 
   /** Before the first page. */
-  watch(): void {
+  async watch(): Promise<void> {
     const { session } = browser;
-    if (settings.windows) this.#first = new Promise((done) => this.#expected.set('first', done));
-    session.on('Target.attachedToTarget', ({ targetInfo, sessionId }) => this.#attached(targetInfo, sessionId));
+    session.on('Target.attachedToTarget', ({ targetInfo, sessionId }) => this.#attach(targetInfo, sessionId));
     session.on('Target.targetDestroyed', ({ targetId }) => {
       this.#whenClosed.get(targetId)?.();
       this.#whenClosed.delete(targetId);
-      this.#sessions.delete(targetId);
+      this.#attached.delete(targetId);
     });
-    void session.send('Target.setDiscoverTargets', { discover: true });
-    void session.send('Target.setAutoAttach', { autoAttach: true, waitForDebuggerOnStart: true, flatten: true });
+    const first = new Promise<Omit<Target, 'start'>>((done) => this.#expected.set('', done));
+    await Promise.all([
+      session.send('Target.setDiscoverTargets', { discover: true }),
+      session.send('Target.setAutoAttach', { autoAttach: true, waitForDebuggerOnStart: true, flatten: true }),
+    ]);
+    if (!settings.windows) return;
+    this.#first = await first;
+    await goOn(this.#first.session);
+    const options = { expression: measureScreen, awaitPromise: true, returnByValue: true };
+    const { result } = await this.#first.session.send('Runtime.evaluate', options);
+    screen.measured(result.value as ScreenSize);
   }
 
   async open(options: Protocol.Target.createTargetParameters, closed: () => void): Promise<Target> {
     const first = options.browserContextId === undefined ? this.#first : undefined;
-    if (first) this.#first = undefined;
-    const id = first ? await first : (await browser.session.send('Target.createTarget', options)).targetId;
+    if (first) {
+      this.#first = undefined;
+      this.#whenClosed.set(first.id, closed);
+      // The browser answers when the page is there, which in turn may wait for the caller.
+      const navigate = (): void => void first.session.send('Page.navigate', options).catch(reportUnlessClosed);
+      return { ...first, start: () => Promise.resolve().then(navigate) };
+    }
+    const { targetId: id } = await browser.session.send('Target.createTarget', options);
     this.#whenClosed.set(id, closed);
-    const sessionId = this.#sessions.get(id) ?? (await new Promise<string>((done) => this.#expected.set(id, done)));
-    this.#expected.delete(id);
-    const session = browser.devTools.session(sessionId);
-    const goOn = (): Promise<unknown> => session.send('Runtime.runIfWaitingForDebugger');
-    if (!first) return { id, session, start: goOn };
-    await goOn();
-    await session.send('Runtime.evaluate', { expression: loaded, awaitPromise: true });
-    // Its answer comes when the page does, which waits for whoever asks here.
-    const start = (): Promise<void> => {
-      session.send('Page.navigate', { url: options.url }).catch(reportUnlessClosed);
-      return Promise.resolve();
-    };
-    return { id, session, start };
+    const target =
+      this.#attached.get(id) ?? (await new Promise<Omit<Target, 'start'>>((done) => this.#expected.set(id, done)));
+    return { ...target, start: () => goOn(target.session) };
   }
 
   wasRefused(id: string): boolean {
     return this.#refused.has(id);
   }
 
-  #attached({ targetId, openerId, type }: Protocol.Target.TargetInfo, sessionId: string): void {
+  #attach({ targetId: id, openerId, type }: Protocol.Target.TargetInfo, sessionId: string): void {
     const session = browser.devTools.session(sessionId);
-    const goOn = (): Promise<unknown> => session.send('Runtime.runIfWaitingForDebugger').catch(() => undefined);
     if (type !== 'page') {
-      void goOn();
+      goOn(session).catch(reportUnlessClosed);
       return;
     }
     if (openerId !== undefined) {
-      this.#refused.add(targetId);
+      this.#refused.add(id);
       // Its opener would hang if the new page were closed while it waits.
-      void goOn();
-      browser.session.send('Target.closeTarget', { targetId }).catch(() => undefined);
+      goOn(session).catch(reportUnlessClosed);
+      browser.session.send('Target.closeTarget', { targetId: id }).catch(reportUnlessClosed);
       return;
     }
-    this.#sessions.set(targetId, sessionId);
-    this.#expected.get(targetId)?.(sessionId);
-    this.#expected.get('first')?.(targetId);
-    this.#expected.delete('first');
+    const target = { id, session };
+    this.#attached.set(id, target);
+    for (const name of [id, '']) {
+      this.#expected.get(name)?.(target);
+      this.#expected.delete(name);
+    }
   }
 }
 

@@ -37,7 +37,7 @@ function nameOf(url: URL, disposition: string): string {
 export class Downloads {
   readonly #items = new Map<string, DownloadItem>();
 
-  watch(pageOf: (frameId: string) => Downloading | undefined): void {
+  watch(pageOf: (frameId: string) => Downloading | undefined): Promise<void> {
     browser.session.on('Browser.downloadWillBegin', ({ frameId, guid, suggestedFilename, url }) => {
       const page = pageOf(frameId);
       if (!page) return;
@@ -46,6 +46,7 @@ export class Downloads {
       if (announce(page.session, item, page)) this.#items.set(guid, item);
     });
     browser.session.on('Browser.downloadProgress', (progress) => this.#progress(progress));
+    return Promise.resolve();
   }
 
   /** Before a session's first page: its files come to one folder, under names of their own. */

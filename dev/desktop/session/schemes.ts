@@ -19,11 +19,11 @@ export function uncarried(url: string): string {
   return url.replace(/^https:\/\/([^/]*)\.([^./]+)\.scheme\.invalid/, '$2://$1');
 }
 
-/** A document whose frames and links use the app's own schemes, in a form that the browser understands. */
+/** A document whose frames and links lead to the app's own schemes, in a form that the browser understands. */
 export const carriedInText = (html: string): string =>
-  [...schemes].reduce(
-    (text, scheme) => text.replace(new RegExp(`${scheme}://([a-z0-9.-]+)`, 'gi'), `https://$1.${scheme}.${carrier}`),
-    html,
+  html.replace(
+    /(\b(?:src|href)=["']?)([a-z][\w+.-]*:\/\/[^\s"'>]*)/gi,
+    (_all, name: string, url: string) => name + carried(url),
   );
 
 export const hasSchemes = (): boolean => schemes.size > 0;

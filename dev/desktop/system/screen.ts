@@ -1,42 +1,38 @@
 import { EventEmitter } from 'node:events';
-import type { Display, Point, Rectangle, Screen as Official } from 'electron';
+import type { Display, Point, Screen as Official } from 'electron';
 import type { PartOf } from '../partOf';
 
-const bounds: Rectangle = { x: 0, y: 0, width: 1920, height: 1080 };
-const taskBar = 40;
-const workArea: Rectangle = { ...bounds, height: bounds.height - taskBar };
+export interface ScreenSize {
+  readonly width: number;
+  readonly height: number;
+  readonly workWidth: number;
+  readonly workHeight: number;
+}
 
-const display = {
-  id: 1,
-  bounds,
-  workArea,
-  size: { width: bounds.width, height: bounds.height },
-  workAreaSize: { width: workArea.width, height: workArea.height },
-  scaleFactor: 1,
-  rotation: 0,
-} as Display;
+const toDisplay = ({ width, height, workWidth, workHeight }: ScreenSize): Display =>
+  ({
+    id: 1,
+    bounds: { x: 0, y: 0, width, height },
+    size: { width, height },
+    workArea: { x: 0, y: 0, width: workWidth, height: workHeight },
+    workAreaSize: { width: workWidth, height: workHeight },
+    scaleFactor: 1,
+    rotation: 0,
+  }) as Display;
 
-/** One display of the usual size. */
+/** One display, of the usual size unless a person sits before it. */
 class Screen extends EventEmitter implements PartOf<Official> {
-  getPrimaryDisplay(): Display {
-    return display;
+  #display = toDisplay({ width: 1920, height: 1080, workWidth: 1920, workHeight: 1040 });
+
+  measured(size: ScreenSize): void {
+    this.#display = toDisplay(size);
   }
 
-  getAllDisplays(): Display[] {
-    return [display];
-  }
-
-  getDisplayMatching(): Display {
-    return display;
-  }
-
-  getDisplayNearestPoint(): Display {
-    return display;
-  }
-
-  getCursorScreenPoint(): Point {
-    return { x: 0, y: 0 };
-  }
+  readonly getPrimaryDisplay = (): Display => this.#display;
+  readonly getDisplayMatching = this.getPrimaryDisplay;
+  readonly getDisplayNearestPoint = this.getPrimaryDisplay;
+  readonly getAllDisplays = (): Display[] => [this.#display];
+  readonly getCursorScreenPoint = (): Point => ({ x: 0, y: 0 });
 }
 
 export const screen = new Screen();

@@ -1,6 +1,8 @@
 // The least that an app can be. The tests ask the rest of it.
 const path = require('node:path');
-const { app, BrowserWindow, ipcMain } = require('electron');
+const { app, BrowserWindow, ipcMain, protocol } = require('electron');
+
+protocol.registerSchemesAsPrivileged([{ scheme: 'probe', privileges: { standard: true, secure: true } }]);
 
 ipcMain.handle('echo', (event, ...values) => [event.senderFrame.url, ...values]);
 ipcMain.handle('fail', () => {
@@ -10,6 +12,10 @@ ipcMain.handle('fail', () => {
 if (!app.requestSingleInstanceLock()) app.quit();
 
 void app.whenReady().then(() => {
+  protocol.handle('probe', ({ method, url }) => {
+    const headers = { 'content-type': 'text/html' };
+    return new Response(`<p>${method} ${url}</p><script>localStorage.clear()</script>`, { headers });
+  });
   const window = new BrowserWindow({ webPreferences: { preload: path.join(__dirname, 'preload.cjs') } });
   void window.loadFile('index.html');
 });
