@@ -36,7 +36,14 @@ export function ConfirmDialog({ open, title, onConfirm, onCancel, alternative, .
   };
 
   return (
-    <Modal open={open} labelledBy={heading} className="confirm-dialog" ref={dialog} onClose={answer}>
+    <Modal
+      open={open}
+      labelledBy={heading}
+      describedBy={`${heading}body`}
+      className="confirm-dialog"
+      ref={dialog}
+      onClose={answer}
+    >
       <Question
         {...rest}
         heading={heading}
@@ -78,11 +85,11 @@ function Question({
         <Badge tint={tone === 'danger' ? 'red' : 'indigo'} icon={icon} />
         <div>
           <h2 id={heading}>{title}</h2>
-          {children}
+          <div id={`${heading}body`}>{children}</div>
         </div>
       </div>
       <footer>
-        <ActionButton type="button" onClick={() => onAnswer('cancel')}>
+        <ActionButton type="button" autoFocus onClick={() => onAnswer('cancel')}>
           {cancelLabel ?? t('common.cancel')}
         </ActionButton>
         {alternative && (

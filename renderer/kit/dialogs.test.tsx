@@ -51,6 +51,7 @@ test('each way out of a question runs one answer, and the focus goes back', asyn
     answered.mockClear();
     await userEvent.click(ask);
     expect(await screen.findByRole('dialog', { name: 'Frage ersetzen?' })).toBeVisible();
+    expect(screen.getByRole('button', { name: 'Abbrechen' })).toHaveFocus();
     await leave();
     await waitFor(() => expect(answered).toHaveBeenCalled());
     expect(answered.mock.calls).toEqual([[answer]]);
