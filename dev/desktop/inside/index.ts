@@ -1,6 +1,7 @@
 // Runs in every page before its own scripts.
 import { contextBridge } from './contextBridge';
 import { knowFilePaths } from './filePaths';
+import { offerFunctionKeys } from './functionKeys';
 import { IpcRenderer } from './ipcRenderer';
 import { Line } from './line';
 import { followWindow, guardFullScreen, holdObjections, watchSound } from './pageState';
@@ -25,6 +26,7 @@ export function start({ binding, process, isRealWindow, preload }: Options): voi
   if (window !== window.top) return;
   followWindow(line);
   showViews(line, isRealWindow);
+  if (isRealWindow) offerFunctionKeys(line);
   window.close = () => line.tell({ kind: 'close' });
   if (!preload) return;
 

@@ -1,3 +1,4 @@
+import type { KeyboardInputEvent } from 'electron';
 import type { Protocol } from '../chromium/devtools';
 
 export interface Rectangle {
@@ -17,6 +18,12 @@ export type FromPage =
   | { readonly kind: 'mouse'; readonly view: number; readonly input: Protocol.Input.dispatchMouseEventParameters }
   | { readonly kind: 'key'; readonly view: number; readonly input: Protocol.Input.dispatchKeyEventParameters }
   | { readonly kind: 'may-go-full-screen'; readonly id: number }
+  | {
+      readonly kind: 'may-press';
+      readonly id: number;
+      readonly key: string;
+      readonly modifiers: KeyboardInputEvent['modifiers'];
+    }
   | { readonly kind: 'file-paths'; readonly id: number; readonly name: string };
 
 /** What the runtime tells a page. */

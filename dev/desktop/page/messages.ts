@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import type { KeyboardInputEvent } from 'electron';
 import type { DevToolsSession } from '../chromium/devtools';
 import { Codec } from '../inside/codec';
 import type { FromPage, ToPage } from '../inside/messages';
@@ -15,6 +16,8 @@ interface Options {
   /** The event that the app's handlers get. */
   readonly eventFrom: (frame: Frame) => object;
   readonly mayGoFullScreen: (frame: Frame) => boolean;
+  /** Tells the app of a key; false when it takes the key for itself. */
+  readonly mayPress: (event: KeyboardInputEvent) => boolean;
   readonly told: (message: Exclude<Told, { kind: 'send' }>) => void;
 }
 
@@ -74,6 +77,8 @@ export class Messages {
         return ipcMain.answer(message.channel, this.options.eventFrom(frame), message.args);
       case 'may-go-full-screen':
         return this.options.mayGoFullScreen(frame);
+      case 'may-press':
+        return this.options.mayPress({ type: 'keyDown', keyCode: message.key, modifiers: message.modifiers ?? [] });
       case 'file-paths':
         return this.#page && filePaths(this.#page, message.name, context);
     }

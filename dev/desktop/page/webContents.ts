@@ -79,6 +79,7 @@ export class WebContents
       eventFrom: (frame) => ({ sender: this, senderFrame: frame, processId: this.id, frameId: this.id }),
       mayGoFullScreen: (frame) =>
         this.session.permissions.allows(this.official, 'fullscreen', frame.url, frame === this.mainFrame),
+      mayPress: (event) => this.#mayPress(event),
       told: (message) => this.#told(message),
     });
     this.#pulse = new Pulse({
@@ -207,13 +208,14 @@ export class WebContents
   }
 
   sendInputEvent(event: KeyboardInputEvent): void {
-    const { announced, sent } = readKeyEvent(event);
-    if (event.type !== 'char') {
-      const asked = preventable();
-      this.emit('before-input-event', asked, announced);
-      if (asked.defaultPrevented) return;
-    }
-    this.#send((page) => page.send('Input.dispatchKeyEvent', sent));
+    if (event.type !== 'char' && !this.#mayPress(event)) return;
+    this.#send((page) => page.send('Input.dispatchKeyEvent', readKeyEvent(event).sent));
+  }
+
+  #mayPress(event: KeyboardInputEvent): boolean {
+    const asked = preventable();
+    this.emit('before-input-event', asked, readKeyEvent(event).announced);
+    return !asked.defaultPrevented;
   }
 
   getUserAgent(): string {
