@@ -58,7 +58,10 @@ export const rows: Rows = {
       const servers = await startServers();
       const launch = async (folder?: string): Promise<number> => {
         let running: RunningApp | undefined;
-        const duration = await timed(async () => (running = await startApp({ servers, ...(folder && { folder }) })));
+        const duration = await timed(async () => {
+          running = await startApp({ servers, ...(folder && { folder }) });
+          await running.page.waitForFunction(() => document.body.innerText.trim() !== '');
+        });
         await running?.close();
         return duration;
       };
