@@ -13,10 +13,10 @@ export const nav = {
   groupExchange: ['Austausch', 'Exchange'],
   unread: ['{{count}} ungelesen', '{{count}} unread'],
   ariaAreas: ['Bereiche', 'Sections'],
-  comingTitle: ['{{area}} gibt es hier noch nicht.', '{{area}} is not here yet.'],
+  comingTitle: ['Diesen Bereich gibt es noch nicht.', 'This section is not here yet.'],
   comingDetail: [
-    'An diesem Bereich bauen wir noch. Mit einem der nächsten Updates ist er da.',
-    'We are still building this section. It will arrive with one of the next updates.',
+    'Wir bauen noch daran. Mit einem der nächsten Updates ist er da.',
+    'We are still building it. It will arrive with one of the next updates.',
   ],
   brokenTitle: ['Dieser Bereich kann gerade nicht gezeigt werden.', 'This section cannot be shown right now.'],
   location: ['Pfad', 'Location'],

@@ -9,7 +9,6 @@ export const beforeSignIn: Places = {
 export const places: Places = {
   releaseNotes: async ({ page }) => {
     await page.locator('[data-nav="settings"]').click();
-    await page.locator('[data-nav="settings"]').click();
     await page.getByRole('button', { name: /^(Neuigkeiten|What's new)$/ }).click();
     await page.getByRole('dialog').waitFor();
   },

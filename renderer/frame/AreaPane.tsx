@@ -2,7 +2,7 @@ import { Suspense, useEffect, useMemo, useRef, type ReactNode, type RefObject } 
 import type { Area } from '../../bridge/navigation';
 import { TopBarSlotsContext } from '../kit/topBarSlots';
 import { AreaBoundary } from './AreaBoundary';
-import { topBarSlots } from './TopBar';
+import { topBarSlots } from './topBar/TopBar';
 
 interface AreaPaneProps {
   readonly area: Area;

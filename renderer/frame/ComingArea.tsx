@@ -22,7 +22,7 @@ export function ComingArea({ area, active }: ComingAreaProps) {
     <main className={styles.page}>
       <TopBarContent path={[{ key: area, label: name, icon }]} />
       <PageHeader title={name} />
-      <StateMessage icon={icon} text={t('nav.comingTitle', { area: name })} detail={t('nav.comingDetail')} />
+      <StateMessage icon={icon} text={t('nav.comingTitle')} detail={t('nav.comingDetail')} />
     </main>
   );
 }

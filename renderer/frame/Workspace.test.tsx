@@ -1,29 +1,104 @@
-import { screen } from '@testing-library/react';
-import { expect, test } from 'vitest';
-import { userEvent } from 'vitest/browser';
-import { idleUpdate } from '../../bridge/updates';
-import { renderInWindow } from '../kit/testing/renderInWindow';
-import type { SettingsInputs } from '../shell/SettingsInputs';
-import { Workspace } from './Workspace';
+import { screen, waitFor, within } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { IpcResult } from '../../bridge';
+import type { NavigationRequest } from '../../bridge/navigation';
+import type { NewsItem } from '../../bridge/news';
+import { openWorkspace } from './testing/openWorkspace';
 
-const nothing = () => undefined;
-const settings: SettingsInputs = {
-  info: null,
-  update: idleUpdate,
-  checkingUpdates: false,
-  leaving: null,
-  leaveDisabled: false,
-  presence: null,
-  onCheckForUpdates: nothing,
-  onRestartForUpdate: nothing,
-  onOpenChangelog: nothing,
-  onSetPresenceEnabled: nothing,
-  onSignOut: nothing,
-  onDeleteLocalData: nothing,
-};
+const button = (name: string | RegExp) => screen.getByRole('button', { name });
+const row = (name: string) =>
+  within(screen.getByRole('navigation', { name: 'Bereiche' })).getByRole('button', { name });
+const press = (name: string | RegExp) => userEvent.click(button(name));
+const heading = (name: string) => screen.findByRole('heading', { level: 1, name });
+const current = () => document.querySelector('.sidebar [aria-current]')?.getAttribute('data-nav');
 
-test('an area chosen in the sidebar comes on screen', async () => {
-  renderInWindow(<Workspace {...settings} />);
-  await userEvent.click(screen.getByRole('button', { name: 'Kursmaterial' }));
-  expect(await screen.findByRole('heading', { level: 1 })).toHaveTextContent('Kursmaterial');
+beforeEach(async () => {
+  localStorage.clear();
+  await page.viewport(1280, 800);
+});
+
+test('the sidebar says in words what is new, and keeps doing so when it is folded', async () => {
+  const attention = [{ id: 'n', kind: 'notices' as const, target: 'class:70', firstSeen: 1 }];
+  await openWorkspace({ unread: 120, account: { attention } });
+  expect(button('Posteingang 120 ungelesen')).toHaveTextContent('99+');
+  expect(button('Klasse Hinweise neu')).toBeEnabled();
+  await press('Navigation einklappen');
+  expect(button('Posteingang, 120 ungelesen')).toBeVisible();
+  expect(button('Klasse, Hinweise neu')).toBeVisible();
+  expect(button('Navigation ausklappen')).toHaveAttribute('aria-expanded', 'false');
+});
+
+test('in a narrow window the sidebar is a drawer that leads back to where it was opened', async () => {
+  await page.viewport(1000, 700);
+  await openWorkspace();
+  await press('Navigation öffnen');
+  expect(row('Heute')).toHaveFocus();
+  expect(document.querySelector('.workspace')).toHaveAttribute('inert');
+  await userEvent.keyboard('{Escape}');
+  expect(button('Navigation öffnen')).toHaveFocus();
+
+  await press('Navigation öffnen');
+  await userEvent.click(row('Prüfungen'));
+  await heading('Prüfungen');
+  expect(button('Navigation öffnen')).toBeVisible();
+
+  await press('Navigation öffnen');
+  await page.viewport(1200, 700);
+  await waitFor(() => expect(document.querySelector('.workspace')).not.toHaveAttribute('inert'));
+  expect(button('Navigation einklappen')).toBeVisible();
+});
+
+test('the search finds an area by its name and hands over the focus', async () => {
+  await openWorkspace();
+  await userEvent.keyboard('{Control>}k{/Control}');
+  const dialog = await screen.findByRole('dialog', { name: 'Schneller ans Ziel.' });
+  const field = within(dialog).getByRole('searchbox', { name: 'Arbeitsbereiche durchsuchen' });
+  await waitFor(() => expect(field).toHaveFocus());
+  await userEvent.keyboard('quark');
+  expect(within(dialog).getByRole('status')).toHaveTextContent('Kein passender Arbeitsbereich.');
+  await userEvent.keyboard('{Escape}');
+  await waitFor(() => expect(button('Arbeitsbereich suchen')).toHaveFocus());
+
+  await press('Arbeitsbereich suchen');
+  await userEvent.keyboard('post{Enter}');
+  await waitFor(async () => expect(await heading('Posteingang')).toHaveFocus());
+  expect(current()).toBe('mail');
+});
+
+test('what the main process asks for comes on screen, and an area that is unknown changes nothing', async () => {
+  const main = await openWorkspace();
+  main.navigate({ section: 'exams' });
+  await waitFor(async () => expect(await heading('Prüfungen')).toHaveFocus());
+  main.navigate({ section: 'calendar' } as unknown as NavigationRequest);
+  expect(current()).toBe('exams');
+});
+
+test('news that was missed can still be opened, at least its area', async () => {
+  const mail: NewsItem = {
+    id: '1',
+    kind: 'mail',
+    section: 'mail',
+    target: 'mail:1',
+    timestamp: Date.now(),
+    sender: '',
+    subject: 'Termin',
+  };
+  const exam: NewsItem = { id: '2', kind: 'exams', section: 'exams', target: 'exam:2', timestamp: 1, exam: 'Netze' };
+  const gone: IpcResult<never> = { ok: false, code: 'not-found', error: '' };
+  const openTarget = vi.fn(() => Promise.resolve<IpcResult<NavigationRequest>>(gone));
+  const main = await openWorkspace({ api: { openTarget } });
+  main.notify([mail, exam]);
+  await press('Benachrichtigungen, 2 ungelesen');
+  const first = screen.getByRole('menuitem', { name: /^Ungelesen: Neue Nachricht Von unbekannt: Termin Heute/ });
+  expect(first).toHaveFocus();
+  await userEvent.keyboard('{ArrowDown}{Enter}');
+  expect(openTarget).toHaveBeenCalledWith('exam:2');
+  await heading('Prüfungen');
+
+  await press('Benachrichtigungen, 1 ungelesen');
+  await userEvent.click(screen.getByRole('menuitem', { name: 'Alle gelesen' }));
+  expect(screen.getByRole('menu')).toHaveFocus();
+  await userEvent.keyboard('{Escape}');
+  expect(button('Benachrichtigungen')).toHaveFocus();
 });

@@ -1,23 +1,58 @@
-import { useState } from 'react';
+import { useCallback, useState } from 'react';
 import { areas } from '../../bridge/navigation';
 import type { SettingsInputs } from '../shell/SettingsInputs';
+import type { NotificationItem } from '../shell/workspace/notificationList';
 import { SessionNotice } from '../shell/workspace/SessionNotice';
 import { AreaPane } from './AreaPane';
+import type { Destination } from './areaRows';
 import { areaScreens } from './areas';
 import { ComingArea } from './ComingArea';
-import { Sidebar } from './Sidebar';
-import { TopBar } from './TopBar';
+import { withReportDays, type ReportDay, type ReportDayLines } from './reportDayLines';
+import { Sidebar } from './sidebar/Sidebar';
+import { classFocus } from './sidebar/statusHints';
+import { useDrawer } from './sidebar/useDrawer';
+import { useNavStatus } from './sidebar/useNavStatus';
+import { StudyConflictDialog } from './StudyConflictDialog';
+import { AccountEntry } from './topBar/AccountEntry';
+import { NotificationBell } from './topBar/NotificationBell';
+import { PresenceIndicator } from './topBar/PresenceIndicator';
+import { TopBar } from './topBar/TopBar';
+import { UpdateRestart } from './topBar/UpdateRestart';
+import { WorkspaceSearch } from './topBar/WorkspaceSearch';
 import { useNavigation } from './useNavigation';
 import { useSnapshots } from './useSnapshots';
 import './Workspace.css';
 
 /** The signed-in window: the ways to every area, and the one that is on screen. */
 export function Workspace(settings: SettingsInputs) {
+  const { info, presence, update, onRestartForUpdate } = settings;
   const [navigation, state] = useNavigation();
   const [bar, setBar] = useState<HTMLElement | null>(null);
+  const drawer = useDrawer();
   const snapshots = useSnapshots();
+  const { status, account, className, courseTitle } = useNavStatus();
+  const [reportDayLines, setReportDayLines] = useState<ReportDayLines>(new Map());
+  const readReportDays = useCallback(
+    (days: readonly ReportDay[]) => setReportDayLines((known) => withReportDays(known, days)),
+    [],
+  );
   const { current, visited, headingFocus } = state;
+  const backgroundChecks = info?.backgroundChecks ?? true;
   const classRefId = snapshots?.account?.classPage?.refId;
+
+  const openClass = () => {
+    if (classRefId !== undefined) navigation.openClass(classRefId, classFocus(status.class));
+  };
+
+  const goTo = (destination: Destination) => {
+    if (destination === 'class') openClass();
+    else navigation.goTo({ section: destination });
+  };
+
+  const openNews = async ({ target, section }: NotificationItem) => {
+    const answer = await window.api.openTarget(target);
+    navigation.goTo(answer.ok ? answer.data : { section });
+  };
 
   return (
     <div className="app">
@@ -25,36 +60,45 @@ export function Workspace(settings: SettingsInputs) {
         current={current}
         classOpen={state.classSection !== null}
         classAvailable={classRefId !== undefined}
-        hints={{}}
+        status={status}
         mailUnread={snapshots?.inbox.data?.unread ?? 0}
+        course={className}
+        courseTitle={courseTitle}
+        drawer={drawer}
         onChoose={navigation.choose}
-        onOpenClass={() => {
-          if (classRefId !== undefined) navigation.openClass(classRefId);
-        }}
+        onOpenClass={openClass}
       />
-      <div className="workspace">
-        <TopBar ref={setBar} current={current} end={null} />
+      {drawer.open && <div className="drawer-scrim" onClick={() => drawer.setOpen(false)} />}
+      <div className="workspace" inert={drawer.open}>
+        <TopBar ref={setBar} current={current}>
+          <WorkspaceSearch classAvailable={classRefId !== undefined} onChoose={goTo} />
+          <UpdateRestart update={update} onRestart={onRestartForUpdate} />
+          {presence?.enabled && <PresenceIndicator online={presence.online} />}
+          {backgroundChecks && <NotificationBell onOpen={(item) => void openNews(item)} />}
+          <AccountEntry account={account} onOpenSettings={() => navigation.goTo({ section: 'settings' })} />
+        </TopBar>
         <SessionNotice />
         <div className="app-main">
           {areas.map((area) => {
             if (!visited.has(area)) return null;
             const active = area === current;
-            const screen = areaScreens[area];
+            const inputs = { active, state, navigation, settings, reportDayLines, readReportDays };
             return (
               <AreaPane
                 key={area}
+                area={area}
                 active={active}
                 bar={bar}
-                area={area}
                 headingWanted={active && headingFocus === area}
                 onHeadingFocused={navigation.headingFocused}
               >
-                {screen ? screen({ active, state, navigation, settings }) : <ComingArea area={area} active={active} />}
+                {areaScreens[area]?.(inputs) ?? <ComingArea area={area} active={active} />}
               </AreaPane>
             );
           })}
         </div>
       </div>
+      <StudyConflictDialog open={state.studyConflict !== null} onSettle={navigation.settleStudy} />
     </div>
   );
 }

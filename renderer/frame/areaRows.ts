@@ -2,12 +2,15 @@ import type { Area } from '../../bridge/navigation';
 import type { TextKey } from '../../texts';
 import type { IconName } from '../kit/icons';
 
+/** Where the sidebar and the search lead: the areas, and the class's page, which is a part of Today. */
+export type Destination = Area | 'class';
+
 interface AreaRow {
   readonly icon: IconName;
   readonly label: TextKey;
 }
 
-/** How each area is called and drawn, wherever one can go there. The class's page is a part of Today. */
+/** How each is called and drawn. */
 export const areaRows = {
   today: { icon: 'today', label: 'nav.today' },
   courses: { icon: 'book', label: 'nav.courses' },
@@ -20,4 +23,4 @@ export const areaRows = {
   chatgpt: { icon: 'chat', label: 'nav.chatgpt' },
   techchat: { icon: 'headset', label: 'nav.techchat' },
   settings: { icon: 'settings', label: 'settings.title' },
-} as const satisfies Readonly<Record<Area | 'class', AreaRow>>;
+} as const satisfies Readonly<Record<Destination, AreaRow>>;

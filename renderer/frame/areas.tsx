@@ -3,6 +3,7 @@ import type { Area } from '../../bridge/navigation';
 import type { SettingsInputs } from '../shell/SettingsInputs';
 import type { Navigation } from './Navigation';
 import type { NavigationState } from './navigationState';
+import type { ReportDay, ReportDayLines } from './reportDayLines';
 
 /** What the frame has for the screens of its areas; README.md says how they use it. */
 export interface AreaInputs {
@@ -12,6 +13,9 @@ export interface AreaInputs {
   /** Its functions stay the same for the life of the workspace. */
   readonly navigation: Navigation;
   readonly settings: SettingsInputs;
+  /** What the Berichtsheft says of each day that was read, for Today. */
+  readonly reportDayLines: ReportDayLines;
+  readonly readReportDays: (days: readonly ReportDay[]) => void;
 }
 
 /** Loads an area's code when it is first shown, and draws it again only when its own inputs change. */

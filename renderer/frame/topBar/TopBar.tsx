@@ -1,17 +1,17 @@
 import type { ReactNode, Ref } from 'react';
-import { areas, type Area } from '../../bridge/navigation';
-import type { TopBarSlots } from '../kit/topBarSlots';
+import { areas, type Area } from '../../../bridge/navigation';
+import type { TopBarSlots } from '../../kit/topBarSlots';
 import './TopBar.css';
 
 interface TopBarProps {
   readonly current: Area;
   readonly ref: Ref<HTMLElement>;
-  /** What stands there in every area. */
-  readonly end: ReactNode;
+  /** What stands at its end in every area. */
+  readonly children: ReactNode;
 }
 
 /** Every area has a place of its own for its location and its actions, so that they stay as they are while hidden. */
-export const TopBar = ({ current, ref, end }: TopBarProps) => (
+export const TopBar = ({ current, ref, children }: TopBarProps) => (
   <header ref={ref} className="topbar">
     {areas.map((area) => (
       <div key={area} className="topbar-slot" data-location={area} hidden={area !== current} />
@@ -20,7 +20,7 @@ export const TopBar = ({ current, ref, end }: TopBarProps) => (
       {areas.map((area) => (
         <div key={area} className="topbar-slot" data-actions={area} hidden={area !== current} />
       ))}
-      <div className="topbar-end">{end}</div>
+      <div className="topbar-end">{children}</div>
     </div>
   </header>
 );

@@ -1,6 +1,6 @@
-import type { FeedbackStatus } from '../../bridge/profile';
-import type { AttentionEntry } from '../../bridge/workspace';
-import type { Translate } from '../../texts';
+import type { FeedbackStatus } from '../../../bridge/profile';
+import type { AttentionEntry } from '../../../bridge/workspace';
+import type { Translate } from '../../../texts';
 
 /** What a row of the sidebar says beside its name. */
 export type Hint =
@@ -58,6 +58,12 @@ export function reportHint({ agenda, today }: Situation): Hint | null {
 export function classHint({ attention, classOver, feedback, today }: Situation): Hint | null {
   if (attention.some(({ kind }) => kind === 'notices')) return { kind: 'noticesChanged' };
   return classOver && feedback?.date === today && !feedback.rated ? { kind: 'feedbackOpen' } : null;
+}
+
+/** The part of the class's page that the hint speaks of. */
+export function classFocus(hint: Hint | null): 'notices' | 'feedback' | undefined {
+  if (hint?.kind === 'noticesChanged') return 'notices';
+  return hint?.kind === 'feedbackOpen' ? 'feedback' : undefined;
 }
 
 function materialsHint({ attention }: Situation): Hint | null {

@@ -1,24 +1,21 @@
-import type { Area } from '../../bridge/navigation';
-import type { TextKey, Translate } from '../../texts';
+import type { Translate } from '../../../texts';
+import { areaRows, type Destination } from '../areaRows';
 
-/** Where the search leads: the areas of the window, and the class's page. */
-export type Destination = Area | 'class';
+const order = [
+  'today',
+  'courses',
+  'learn',
+  'exams',
+  'berichtsheft',
+  'lernzeitkonto',
+  'mail',
+  'class',
+  'chatgpt',
+  'techchat',
+  'settings',
+] as const satisfies readonly Destination[];
 
-const labels: readonly (readonly [Destination, TextKey])[] = [
-  ['today', 'nav.today'],
-  ['courses', 'nav.courses'],
-  ['learn', 'nav.learn'],
-  ['exams', 'nav.exams'],
-  ['berichtsheft', 'nav.berichtsheft'],
-  ['lernzeitkonto', 'nav.lernzeitkonto'],
-  ['mail', 'nav.mail'],
-  ['class', 'nav.classGroup'],
-  ['chatgpt', 'nav.chatgpt'],
-  ['techchat', 'nav.techchat'],
-  ['settings', 'settings.title'],
-];
-
-export interface FoundDestination {
+interface FoundDestination {
   readonly destination: Destination;
   readonly label: string;
 }
@@ -26,8 +23,8 @@ export interface FoundDestination {
 /** The destinations whose names hold the query, always in the same order. */
 export function findDestinations(query: string, t: Translate): readonly FoundDestination[] {
   const wanted = query.trim().toLowerCase();
-  return labels
-    .map(([destination, key]) => ({ destination, label: t(key) }))
+  return order
+    .map((destination) => ({ destination, label: t(areaRows[destination].label) }))
     .filter(({ label }) => label.toLowerCase().includes(wanted));
 }
 

@@ -1,4 +1,4 @@
-import type { ClassMember } from '../../bridge/class';
+import type { ClassMember } from '../../../bridge/class';
 
 export interface NavAccount {
   readonly name: string;

@@ -1,0 +1,27 @@
+import { useEffect, useMemo, useState } from 'react';
+
+const narrowWindow = '(max-width: 1080px)';
+
+export interface Drawer {
+  /** The window has no room for the whole sidebar beside the area. */
+  readonly narrow: boolean;
+  /** The sidebar lies above the area. */
+  readonly open: boolean;
+  readonly setOpen: (open: boolean) => void;
+}
+
+/** In a narrow window the whole sidebar comes as a drawer, which goes when the window gets wide. */
+export function useDrawer(): Drawer {
+  const [narrow, setNarrow] = useState(() => matchMedia(narrowWindow).matches);
+  const [open, setOpen] = useState(false);
+  useEffect(() => {
+    const query = matchMedia(narrowWindow);
+    const changed = () => {
+      setNarrow(query.matches);
+      setOpen(false);
+    };
+    query.addEventListener('change', changed);
+    return () => query.removeEventListener('change', changed);
+  }, []);
+  return useMemo(() => ({ narrow, open, setOpen }), [narrow, open]);
+}

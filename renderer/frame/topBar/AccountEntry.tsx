@@ -1,0 +1,23 @@
+import { Tooltip } from '@fluentui/react-components';
+import { Icon } from '../../kit/Icon';
+import { useTexts } from '../../kit/texts';
+import type { NavAccount } from '../sidebar/navAccount';
+import './AccountEntry.css';
+
+interface AccountEntryProps {
+  readonly account: NavAccount | null;
+  readonly onOpenSettings: () => void;
+}
+
+/** Who is signed in, and the way to the settings. */
+export function AccountEntry({ account, onOpenSettings }: AccountEntryProps) {
+  const t = useTexts();
+  const told = [t('settings.title'), ...(account ? [account.name] : [])];
+  return (
+    <Tooltip content={told.join(' · ')} relationship="inaccessible">
+      <button type="button" className="account-entry" aria-label={told.join(', ')} onClick={onOpenSettings}>
+        {account ? account.initials : <Icon name="settings" />}
+      </button>
+    </Tooltip>
+  );
+}

@@ -1,0 +1,22 @@
+import { Tooltip } from '@fluentui/react-components';
+import { numberFormat } from '../../kit/formats';
+import { useTexts } from '../../kit/texts';
+import './PresenceIndicator.css';
+
+/** How many instances of the app are online; the count is null while it is not known. */
+export function PresenceIndicator({ online }: { readonly online: number | null }) {
+  const t = useTexts();
+  const count = online === null ? null : numberFormat().format(online);
+  const status =
+    online === null || count === null
+      ? t('presence.unavailable')
+      : t('presence.appsOnline', { count: online, formattedCount: count });
+  return (
+    <Tooltip content={count === null ? status : t('presence.tooltip', { status })} relationship="inaccessible">
+      <span className="presence" role="status" aria-label={status}>
+        {count !== null && <i />}
+        {count === null ? t('presence.unknown') : `${count} ${t('presence.online')}`}
+      </span>
+    </Tooltip>
+  );
+}

@@ -1,0 +1,120 @@
+import { useEffect, useEffectEvent, useId, useRef, useState, type KeyboardEvent, type SubmitEvent } from 'react';
+import { ActionButton } from '../../kit/ActionButton';
+import { isDialogOpen } from '../../kit/dialogs';
+import { Icon } from '../../kit/Icon';
+import { IconButton } from '../../kit/IconButton';
+import { nextMenuIndex } from '../../kit/menuFocus';
+import { Modal } from '../../kit/Modal';
+import { ProductTextInput } from '../../kit/ProductTextInput';
+import { useTexts } from '../../kit/texts';
+import { areaRows, type Destination } from '../areaRows';
+import { findDestinations, opensSearch } from './search';
+import styles from './WorkspaceSearch.module.css';
+
+interface WorkspaceSearchProps {
+  readonly classAvailable: boolean;
+  readonly onChoose: (destination: Destination) => void;
+}
+
+/** Leads to any area by its name. */
+export function WorkspaceSearch({ classAvailable, onChoose }: WorkspaceSearchProps) {
+  const t = useTexts();
+  const heading = useId();
+  const trigger = useRef<HTMLButtonElement>(null);
+  const dialog = useRef<HTMLDialogElement>(null);
+  const [open, setOpen] = useState(false);
+  const [query, setQuery] = useState('');
+  const found = findDestinations(query, t);
+  const enabled = (destination: Destination) => destination !== 'class' || classAvailable;
+
+  const pressed = useEffectEvent((event: globalThis.KeyboardEvent) => {
+    if (!opensSearch(event) || isDialogOpen()) return;
+    event.preventDefault();
+    setOpen(true);
+  });
+  useEffect(() => {
+    const onKey = (event: globalThis.KeyboardEvent) => pressed(event);
+    window.addEventListener('keydown', onKey);
+    return () => window.removeEventListener('keydown', onKey);
+  }, []);
+
+  const choose = (destination: Destination) => dialog.current?.close(destination);
+
+  const closed = (choice: string) => {
+    setOpen(false);
+    const chosen = found.find(({ destination }) => destination === choice);
+    if (chosen) onChoose(chosen.destination);
+    else trigger.current?.focus();
+  };
+
+  const submitted = (event: SubmitEvent) => {
+    event.preventDefault();
+    const first = found.find(({ destination }) => enabled(destination));
+    if (first) choose(first.destination);
+  };
+
+  const typed = (event: KeyboardEvent<HTMLFormElement>) => {
+    if (event.key === 'Escape') {
+      // The field would only empty itself.
+      event.preventDefault();
+      dialog.current?.close();
+    }
+    if (event.key !== 'ArrowDown' && event.key !== 'ArrowUp') return;
+    const stops = [...event.currentTarget.querySelectorAll<HTMLElement>('input, li > button:enabled')];
+    const next = nextMenuIndex(event.key, stops.indexOf(document.activeElement as HTMLElement), stops.length);
+    event.preventDefault();
+    stops[next ?? 0]?.focus();
+  };
+
+  return (
+    <>
+      <ActionButton
+        ref={trigger}
+        type="button"
+        className="ghost search-trigger"
+        aria-label={t('design.search.open')}
+        onClick={() => {
+          setQuery('');
+          setOpen(true);
+        }}
+      >
+        <Icon name="search" />
+        <span>{t('design.search.short')}</span>
+        <kbd>{t('design.search.shortcut')}</kbd>
+      </ActionButton>
+      <Modal ref={dialog} open={open} labelledBy={heading} onClose={closed}>
+        <form className={styles.search} onSubmit={submitted} onKeyDown={typed}>
+          <header>
+            <h2 id={heading}>{t('design.search.title')}</h2>
+            <IconButton icon="close" label={t('common.close')} onClick={() => dialog.current?.close()} />
+          </header>
+          <ProductTextInput
+            autoFocus
+            type="search"
+            label={t('design.search.input')}
+            placeholder={t('design.search.placeholder')}
+            contentBefore={<Icon name="search" />}
+            value={query}
+            onChange={(event) => setQuery(event.target.value)}
+          />
+          {found.length > 0 ? (
+            <ul>
+              {found.map(({ destination, label }) => (
+                <li key={destination}>
+                  <button type="button" disabled={!enabled(destination)} onClick={() => choose(destination)}>
+                    <Icon name={areaRows[destination].icon} />
+                    <span>{label}</span>
+                    <Icon name="arrow" />
+                  </button>
+                </li>
+              ))}
+            </ul>
+          ) : (
+            <p role="status">{t('design.search.empty')}</p>
+          )}
+          <p className={styles.scope}>{t('design.search.scope')}</p>
+        </form>
+      </Modal>
+    </>
+  );
+}
