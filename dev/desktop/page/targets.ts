@@ -11,7 +11,7 @@ export interface Target {
   readonly start: () => Promise<unknown>;
 }
 
-type Attached = (target: Omit<Target, 'start'>) => void;
+type Waiting = Omit<Target, 'start'>;
 
 const measureScreen = `new Promise((done) => (document.readyState === 'complete' ? done() : addEventListener('load', done)))
   .then(() => ({ width: screen.width, height: screen.height, workWidth: screen.availWidth, workHeight: screen.availHeight }))`;
@@ -20,13 +20,13 @@ const goOn = (session: DevToolsSession): Promise<unknown> => session.send('Runti
 
 /** The pages of the browser; each waits, before its first script, until it is told to go on. */
 export class Targets {
-  readonly #attached = new Map<string, Omit<Target, 'start'>>();
-  readonly #expected = new Map<string, Attached>();
+  readonly #attached = new Map<string, Waiting>();
+  readonly #expected = new Map<string, (target: Waiting) => void>();
   readonly #whenClosed = new Map<string, () => void>();
   /** Windows that pages opened by themselves and that were closed again: nothing of theirs is loaded. */
   readonly #refused = new Set<string>();
   /** A browser with windows brings a first one along, which the app's first takes over. */
-  #first: Omit<Target, 'start'> | undefined;
+  #first: Waiting | undefined;
 
   /** Before the first page. */
   async watch(): Promise<void> {
@@ -37,7 +37,7 @@ export class Targets {
       this.#whenClosed.delete(targetId);
       this.#attached.delete(targetId);
     });
-    const first = new Promise<Omit<Target, 'start'>>((done) => this.#expected.set('', done));
+    const first = new Promise<Waiting>((done) => this.#expected.set('', done));
     await Promise.all([
       session.send('Target.setDiscoverTargets', { discover: true }),
       session.send('Target.setAutoAttach', { autoAttach: true, waitForDebuggerOnStart: true, flatten: true }),
@@ -61,8 +61,7 @@ export class Targets {
     }
     const { targetId: id } = await browser.session.send('Target.createTarget', options);
     this.#whenClosed.set(id, closed);
-    const target =
-      this.#attached.get(id) ?? (await new Promise<Omit<Target, 'start'>>((done) => this.#expected.set(id, done)));
+    const target = this.#attached.get(id) ?? (await new Promise<Waiting>((done) => this.#expected.set(id, done)));
     return { ...target, start: () => goOn(target.session) };
   }
 

@@ -14,6 +14,7 @@ import { carried, uncarried } from '../session/schemes';
 import type { Session } from '../session/session';
 import { nativeTheme } from '../system/nativeTheme';
 import type { NativeImage } from '../system/nativeImage';
+import { Area } from './area';
 import { capturePage } from './capture';
 import { Frames, type Frame } from './frames';
 import { History } from './history';
@@ -51,6 +52,7 @@ export class WebContents
   readonly #messages: Messages;
   readonly #target: Promise<Target>;
   readonly #pulse: Pulse;
+  readonly #area: Area;
   #targetId = '';
   /** The first page, when it is known before the browser has made one. */
   #firstUrl = 'about:blank';
@@ -64,14 +66,15 @@ export class WebContents
   #audible = false;
   #muted = false;
   #visible = true;
-  #zoom = 1;
   #openHandler: OpenHandler | undefined;
 
   constructor(
     private readonly preferences: WebPreferences,
-    private size: Size,
+    size: Size,
+    isView = false,
   ) {
     super();
+    this.#area = new Area({ size, isView, target: () => this.#target });
     this.session = sessions.fromPartition(preferences.partition ?? '');
     this.navigationHistory = new History({ page: () => this.page(), expect: (url) => this.#expect(url) });
     this.#messages = new Messages({
@@ -237,17 +240,16 @@ export class WebContents
   }
 
   getZoomFactor(): number {
-    return this.#zoom;
+    return this.#area.zoom;
   }
 
   setZoomFactor(factor: number): void {
     if (!(factor > 0)) throw new Error("'zoomFactor' must be a double greater than 0.0");
-    this.#zoom = factor;
-    this.#showZoomed();
+    this.#area.zoomTo(factor).catch(reportUnlessClosed);
   }
 
   getZoomLevel(): number {
-    return Math.log(this.#zoom) / Math.log(zoomStep);
+    return Math.log(this.#area.zoom) / Math.log(zoomStep);
   }
 
   setZoomLevel(level: number): void {
@@ -258,15 +260,8 @@ export class WebContents
     this.#send((page) => page.send('Page.bringToFront'));
   }
 
-  /** Gives the browser's own window this size and place. */
-  async place({ x, y, width, height }: Rectangle): Promise<void> {
-    this.size = { width, height };
-    if (this.#zoom !== 1) this.#showZoomed();
-    const { windowId } = await browser.session.send('Browser.getWindowForTarget', {
-      targetId: (await this.#target).id,
-    });
-    const bounds = { left: x, top: y, width, height };
-    await browser.session.send('Browser.setWindowBounds', { windowId, bounds });
+  place(bounds: Rectangle): Promise<void> {
+    return this.#area.place(bounds);
   }
 
   /** Paints a view over the page, or takes it away. */
@@ -326,8 +321,7 @@ export class WebContents
 
   async #open(): Promise<Target> {
     const browserContextId = await this.session.context();
-    const { width, height } = this.size;
-    const where = { width, height, newWindow: true, ...(browserContextId ? { browserContextId } : {}) };
+    const where = { ...this.#area.creation, ...(browserContextId ? { browserContextId } : {}) };
     const target = await targets.open({ url: this.#firstUrl, ...where }, () => this.destroy());
     const { id, session: page } = target;
     this.#targetId = id;
@@ -490,21 +484,6 @@ export class WebContents
     const { result, exceptionDetails } = await page.send('Runtime.evaluate', options);
     if (exceptionDetails) throw new Error(exceptionDetails.exception?.description ?? 'Script failed to execute');
     return result.value as unknown;
-  }
-
-  #showZoomed(): void {
-    const { width, height } = this.size;
-    const scale = this.#zoom;
-    this.#send((page) =>
-      scale === 1
-        ? page.send('Emulation.clearDeviceMetricsOverride')
-        : page.send('Emulation.setDeviceMetricsOverride', {
-            width: Math.round(width / scale),
-            height: Math.round(height / scale),
-            deviceScaleFactor: scale,
-            mobile: false,
-          }),
-    );
   }
 
   #send(act: (page: DevToolsSession) => Promise<unknown>): void {

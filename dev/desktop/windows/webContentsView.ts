@@ -16,7 +16,7 @@ export class WebContentsView implements PartOf<Official, 'webContents'> {
   #picture: Uint8Array<ArrayBuffer> | undefined;
 
   constructor({ webPreferences = {} }: WebContentsViewConstructorOptions = {}) {
-    this.webContents = new WebContents(webPreferences, { width: 800, height: 600 });
+    this.webContents = new WebContents(webPreferences, { width: 800, height: 600 }, true);
     this.webContents.once('destroyed', () => this.leave());
   }
 
