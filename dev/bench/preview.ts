@@ -32,11 +32,9 @@ export const rows: Rows = {
       await writeFile(file, pdfOf({ pages: 200 }));
       const running = await startApp();
       const { page } = running;
-      await openGallery(running, 'preview/gallery/index.html');
       const show = async (viewer: 'pdf' | 'bare'): Promise<number> => {
         // A fresh page for each, so that both start the same way.
-        await page.reload();
-        await page.waitForSelector('.gallery');
+        await openGallery(running, 'preview/gallery/index.html');
         const shown = page.evaluate(
           (id) =>
             new Promise<number>((resolve) => {

@@ -6,7 +6,7 @@ export async function openGallery({ app, page }: RunningApp, file: string): Prom
   // The window lets nobody leave the app's page, so the main process leads it there.
   await app.evaluate(async ({ BrowserWindow }, place) => {
     const [window] = BrowserWindow.getAllWindows();
-    await window?.loadURL(new URL(place, window.webContents.getURL()).href);
+    await window?.loadURL(window.webContents.getURL().replace(/(?<=\/renderer\/).*/, place));
   }, file);
   await page.waitForSelector('.gallery');
 }

@@ -1,24 +1,23 @@
-import { memo, useEffect, useRef, useState, type CSSProperties } from 'react';
 import type { PDFDocumentProxy } from 'pdfjs-dist';
+import { memo, useEffect, useRef, useState, type CSSProperties } from 'react';
 import { useTexts } from '../../kit/texts';
-import { drawPage } from './document';
+import { drawPage, type Drawing } from './document';
+import type { DrawingQueue } from './DrawingQueue';
 import { outputScale } from './layout';
 import styles from './Pdf.module.css';
 
-interface PdfPageProps {
+interface PageContentProps {
   readonly document: PDFDocumentProxy;
+  readonly queue: DrawingQueue;
   readonly number: number;
-  readonly count: number;
   /** The page's box, in pixels. */
   readonly width: number;
   readonly height: number;
   /** Pixels for each point. */
   readonly scale: number;
-  /** Whether it is on screen or may soon be; only then it is drawn. */
-  readonly near: boolean;
 }
 
-export const PdfPage = memo(function PdfPage({ document, number, count, width, height, scale, near }: PdfPageProps) {
+function PageContent({ document, queue, number, width, height, scale }: PageContentProps) {
   const t = useTexts();
   const canvasRef = useRef<HTMLCanvasElement>(null);
   const textRef = useRef<HTMLDivElement>(null);
@@ -26,33 +25,48 @@ export const PdfPage = memo(function PdfPage({ document, number, count, width, h
 
   useEffect(() => {
     const [canvas, textLayer] = [canvasRef.current, textRef.current];
-    if (!near || !canvas || !textLayer) return;
-    const drawing = drawPage({
-      document,
-      page: number,
-      canvas,
-      textLayer,
-      scale,
-      outputScale: outputScale(width, height, window.devicePixelRatio),
+    if (!canvas || !textLayer) return;
+    let drawing: Drawing | undefined;
+    const leaveQueue = queue.add(number, async () => {
+      const sharpness = outputScale(width, height, window.devicePixelRatio);
+      drawing = drawPage({ document, page: number, canvas, textLayer, scale, outputScale: sharpness });
+      await drawing.done.then(
+        () => setFailed(false),
+        () => setFailed(true),
+      );
     });
-    drawing.done.then(
-      () => setFailed(false),
-      () => setFailed(true),
-    );
-    return drawing.stop;
-  }, [near, document, number, width, height, scale]);
-
-  // A page that is far away keeps no pixels.
-  useEffect(() => {
-    const [canvas, textLayer] = [canvasRef.current, textRef.current];
-    if (!near || !canvas) return;
     return () => {
-      canvas.width = 0;
-      canvas.height = 0;
-      textLayer?.replaceChildren();
+      leaveQueue();
+      drawing?.stop();
     };
-  }, [near]);
+  }, [document, queue, number, width, height, scale]);
 
+  useEffect(() => {
+    const canvas = canvasRef.current;
+    return () => {
+      // Gives the pixels back at once; the element alone may live on for a while.
+      if (canvas) canvas.width = canvas.height = 0;
+    };
+  }, []);
+
+  return (
+    <>
+      <canvas ref={canvasRef} width={0} height={0} aria-hidden />
+      <div ref={textRef} className={styles.text} />
+      {failed && <p className={styles.failed}>{t('preview.pageFailed')}</p>}
+    </>
+  );
+}
+
+interface PdfPageProps extends PageContentProps {
+  readonly count: number;
+  /** Whether it is on screen or may soon be; only then it is drawn. */
+  readonly near: boolean;
+}
+
+export const PdfPage = memo(function PdfPage({ count, near, ...content }: PdfPageProps) {
+  const t = useTexts();
+  const { number, width, height, scale } = content;
   const style: CSSProperties & Readonly<Record<`--${string}`, number>> = {
     width,
     height,
@@ -67,9 +81,7 @@ export const PdfPage = memo(function PdfPage({ document, number, count, width, h
       data-page={number}
       data-resolved-theme="light"
     >
-      <canvas ref={canvasRef} width={0} height={0} aria-hidden />
-      <div ref={textRef} className={styles.text} />
-      {failed && <p className={styles.failed}>{t('preview.pageFailed')}</p>}
+      {near && <PageContent {...content} />}
     </div>
   );
 });

@@ -33,7 +33,7 @@ test('a long document keeps only the pages near the reader, with text to select'
 
   page(120).scrollIntoView();
   await waitFor(() => expect(page(120).textContent).toContain('120.40 Ein Netz'));
-  await waitFor(() => expect(page(1).querySelector('canvas')?.width).toBe(0));
+  await waitFor(() => expect(page(1).querySelector('canvas')).toBeNull());
   expect(drawn()).toBeLessThan(10);
   expect(screen.getByText('Page 120 of 200')).toBeTruthy();
   expect(scroller.querySelectorAll('[data-page]')).toHaveLength(200);

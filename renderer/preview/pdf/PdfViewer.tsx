@@ -1,15 +1,17 @@
-import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { classWords } from '../../kit/classWords';
 import '../../kit/SkeletonRow.css';
 import { useTexts } from '../../kit/texts';
 import type { PdfProblem } from './document';
 import { fitWidthZoom, pageGap, pageTops, pixelsPerPoint, zoomIn, zoomOut } from './layout';
+import { DrawingQueue } from './DrawingQueue';
 import styles from './Pdf.module.css';
 import { PdfPage } from './PdfPage';
 import { PdfToolbar } from './PdfToolbar';
 import { useNearPages } from './useNearPages';
 import { usePdf } from './usePdf';
 import { useReadingPlace } from './useReadingPlace';
+import { useSteadySelection } from './useSteadySelection';
 
 interface PdfViewerProps {
   readonly data: Uint8Array;
@@ -48,6 +50,10 @@ export function PdfViewer({ data, onProblem, onPages }: PdfViewerProps) {
   const shown = width > 0 ? pdf : undefined;
   const near = useNearPages(area, shown ? count : 0);
   const { page, goTo, keepThrough } = useReadingPlace(area, layout);
+  useSteadySelection(area);
+
+  const [queue] = useState(() => new DrawingQueue());
+  useLayoutEffect(() => queue.readAt(page), [queue, page]);
 
   const resized = useEffectEvent(() => {
     const next = area.current?.clientWidth ?? 0;
@@ -99,6 +105,7 @@ export function PdfViewer({ data, onProblem, onPages }: PdfViewerProps) {
             <PdfPage
               key={index}
               document={shown.document}
+              queue={queue}
               number={index + 1}
               count={count}
               width={box.width}

@@ -73,7 +73,7 @@ export async function pageSizes(document: PDFDocumentProxy, count = document.num
 }
 
 export interface Drawing {
-  /** Settles when the page and its text are there; fails when the page cannot be drawn. */
+  /** Settles when the page and its text are there or it was stopped; fails when the page cannot be drawn. */
   readonly done: Promise<void>;
   readonly stop: () => void;
 }
@@ -119,14 +119,14 @@ export function drawPage({ document: pdf, page: number, canvas, textLayer, scale
     await text.render();
   };
 
-  return {
-    done: draw().catch((failure: unknown) => {
-      if (!stopped) throw failure;
-    }),
-    stop: () => {
+  let stop = (): void => undefined;
+  const stopping = new Promise<void>((resolve) => {
+    stop = () => {
       stopped = true;
       painting?.cancel();
       text?.cancel();
-    },
-  };
+      resolve();
+    };
+  });
+  return { done: Promise.race([stopping, draw()]), stop };
 }
