@@ -10,7 +10,7 @@ import type { FromPage } from '../inside/messages';
 import { preventable, reportUnlessClosed } from '../preventable';
 import { session as sessions } from '../session';
 import { downloadURL } from '../session/downloads';
-import { carried, uncarried } from '../session/schemes';
+import { uncarried } from '../session/schemes';
 import type { Session } from '../session/session';
 import { nativeTheme } from '../system/nativeTheme';
 import type { NativeImage } from '../system/nativeImage';
@@ -20,9 +20,9 @@ import { Frames, type Frame } from './frames';
 import { History } from './history';
 import { insideScript } from './insideScript';
 import { readKeyEvent } from './keys';
-import { loadError, type LoadError } from './loadErrors';
+import { Loading } from './loading';
 import { Messages } from './messages';
-import { navigationGate, type Navigating } from './navigationGate';
+import { navigationGate } from './navigationGate';
 import { objects } from './objection';
 import { Pulse } from './pulse';
 import { targets, type Target } from './targets';
@@ -35,7 +35,6 @@ interface Size {
   readonly height: number;
 }
 
-const withoutFragment = (url: string): string => url.replace(/#.*/s, '');
 const all = new Map<number, WebContents>();
 const zoomStep = 1.2;
 
@@ -53,14 +52,10 @@ export class WebContents
   readonly #target: Promise<Target>;
   readonly #pulse: Pulse;
   readonly #area: Area;
+  readonly #loading: Loading;
   #targetId = '';
-  /** The first page, when it is known before the browser has made one. */
-  #firstUrl = 'about:blank';
-  /** Where the app itself sends the page; other navigations are the page's. */
-  #expected: string | undefined;
-  #outcome: { readonly status: number } | LoadError | undefined;
-  #url = '';
-  #loading = false;
+  /** What the browser's new window will open, until it is asked to. */
+  #opening: { url: string } | undefined = { url: 'about:blank' };
   #crashed = false;
   #destroyed = false;
   #audible = false;
@@ -76,7 +71,15 @@ export class WebContents
     super();
     this.#area = new Area({ size, isView, target: () => this.#target });
     this.session = sessions.fromPartition(preferences.partition ?? '');
-    this.navigationHistory = new History({ page: () => this.page(), expect: (url) => this.#expect(url) });
+    this.navigationHistory = new History({ page: () => this.page(), expect: (url) => this.#loading.expect(url) });
+    this.#loading = new Loading({
+      contents: this,
+      mainFrame: this.mainFrame,
+      page: () => this.page(),
+      mayUnload: () => this.#mayUnload(),
+      settlePermissions: async (url) =>
+        this.session.permissions.settle(this.official, url, await this.session.context()),
+    });
     this.#messages = new Messages({
       frames: this.#frames,
       eventFrom: (frame) => ({ sender: this, senderFrame: frame, processId: this.id, frameId: this.id }),
@@ -146,43 +149,27 @@ export class WebContents
     return this.loadURL(pathToFileURL(path.resolve(app.getAppPath(), file)).href);
   }
 
-  async loadURL(url: string): Promise<void> {
-    const address = new URL(carried(url)).href;
-    const loaded = this.#nextLoad(url);
-    this.#expect(address);
-    this.#url = address;
-    this.#setLoading(true);
-    // A page that is surely there can be opened together with its window, which saves a navigation.
-    if (
-      this.#targetId === '' &&
-      this.#firstUrl === 'about:blank' &&
-      address.startsWith('file:') &&
-      existsSync(new URL(address))
-    ) {
-      this.#firstUrl = address;
-      return loaded;
-    }
-    const { errorText } = await (await this.page()).send('Page.navigate', { url: address });
-    // An aborted load leaves the page as it is; after any other failure an error page tells of it.
-    if (errorText === 'net::ERR_ABORTED') this.#failed(loadError(errorText), url);
-    else if (errorText) this.#outcome = loadError(errorText);
-    return loaded;
+  loadURL(url: string): Promise<void> {
+    const opening = this.#opening;
+    // A file is surely there: it can be opened together with its window, which saves a navigation.
+    const opensWithWindow = opening?.url === 'about:blank' && url.startsWith('file:') && existsSync(new URL(url));
+    return this.#loading.load(url, opensWithWindow ? () => (opening.url = url) : undefined);
   }
 
   getURL(): string {
-    return uncarried(this.#url);
+    return this.#loading.url;
   }
 
   isLoading(): boolean {
-    return this.#loading;
+    return this.#loading.active;
   }
 
   isLoadingMainFrame(): boolean {
-    return this.#loading;
+    return this.#loading.active;
   }
 
   reload(): void {
-    this.#expect(this.#url);
+    this.#loading.expect(this.getURL());
     this.#send((page) => page.send('Page.reload'));
   }
 
@@ -206,7 +193,7 @@ export class WebContents
 
   async executeJavaScript(code: string, userGesture = false): Promise<unknown> {
     // As in Electron, a page that is still loading is awaited.
-    if (this.#loading) await new Promise((done) => this.once('did-stop-loading', done));
+    if (this.#loading.active) await new Promise((done) => this.once('did-stop-loading', done));
     return this.#evaluate(code, userGesture);
   }
 
@@ -322,13 +309,16 @@ export class WebContents
   async #open(): Promise<Target> {
     const browserContextId = await this.session.context();
     const where = { ...this.#area.creation, ...(browserContextId ? { browserContextId } : {}) };
-    const target = await targets.open({ url: this.#firstUrl, ...where }, () => this.destroy());
+    const { url = 'about:blank' } = this.#opening ?? {};
+    this.#opening = undefined;
+    const target = await targets.open({ url, ...where }, () => this.destroy());
     const { id, session: page } = target;
     this.#targetId = id;
-    navigationGate.pages.set(id, this.#navigating);
+    navigationGate.pages.set(id, this.#loading);
     this.#frames.follow(id, page);
     this.#messages.follow(page);
     this.#follow(page);
+    this.#loading.follow(id, page);
     const source = insideScript(this.#messages.binding, this.preferences.preload);
     await Promise.all([
       page.send('Page.enable'),
@@ -343,22 +333,15 @@ export class WebContents
 
   #follow(page: DevToolsSession): void {
     const isMain = (frameId: string): boolean => frameId === this.#targetId;
-    page.on('Page.frameStartedLoading', ({ frameId }) => {
-      if (isMain(frameId)) this.#setLoading(true);
-    });
-    page.on('Page.frameStoppedLoading', ({ frameId }) => {
-      if (isMain(frameId)) this.#setLoading(false);
-    });
+    const rememberPlace = (): void => void this.navigationHistory.refresh().catch(reportUnlessClosed);
+    page.on('Page.navigatedWithinDocument', rememberPlace);
     page.on('Page.frameNavigated', ({ frame }) => {
-      if (isMain(frame.id)) this.#navigated(frame.unreachableUrl, frame.url + (frame.urlFragment ?? ''));
+      if (!isMain(frame.id)) return;
+      this.#crashed = false;
+      this.#audible = false;
+      if (!this.#visible) this.setVisible(false);
+      rememberPlace();
     });
-    page.on('Page.navigatedWithinDocument', ({ frameId, url }) => {
-      if (isMain(frameId)) this.#url = url;
-      void this.navigationHistory.refresh().catch(reportUnlessClosed);
-      this.emit('did-navigate-in-page', preventable(), uncarried(url), isMain(frameId));
-    });
-    page.on('Page.domContentEventFired', () => this.emit('dom-ready', preventable()));
-    page.on('Page.loadEventFired', () => this.emit('did-finish-load'));
     page.on('Page.lifecycleEvent', ({ name, frameId }) => {
       if (name === 'firstContentfulPaint' && isMain(frameId)) this.emit('-first-paint');
     });
@@ -373,46 +356,9 @@ export class WebContents
     });
     page.on('Inspector.targetCrashed', () => {
       this.#crashed = true;
-      this.#setLoading(false);
       this.emit('render-process-gone', preventable(), { reason: 'crashed', exitCode: 1 });
     });
   }
-
-  #navigated(unreachableUrl: string | undefined, url: string): void {
-    this.#crashed = false;
-    this.#audible = false;
-    this.#url = unreachableUrl ?? url;
-    void this.navigationHistory.refresh().catch(reportUnlessClosed);
-    const outcome = this.#outcome;
-    this.#outcome = undefined;
-    if (unreachableUrl !== undefined) {
-      this.#failed(outcome && 'code' in outcome ? outcome : loadError('ERR_FAILED'), unreachableUrl);
-      return;
-    }
-    if (!this.#visible) this.setVisible(false);
-    this.emit('did-navigate', preventable(), this.getURL(), outcome && 'status' in outcome ? outcome.status : -1, '');
-  }
-
-  readonly #navigating: Navigating = {
-    mayLoad: async (url, isRedirect) => {
-      const isExpected = this.#expected === withoutFragment(carried(url));
-      if (!isRedirect) {
-        this.#expected = undefined;
-        if (!(await this.#mayUnload())) return false;
-      }
-      if (!isExpected || isRedirect) {
-        const details = { url, isMainFrame: true, isSameDocument: false, frame: this.mainFrame };
-        const asked = preventable(details);
-        this.emit(isRedirect ? 'will-redirect' : 'will-navigate', asked, url, false, true);
-        if (asked.defaultPrevented) return false;
-      }
-      await this.session.permissions.settle(this.official, url, await this.session.context());
-      return true;
-    },
-    answered: (outcome) => {
-      this.#outcome = outcome;
-    },
-  };
 
   /** Whether the page lets itself be left, or the app overrules it. */
   async #mayUnload(): Promise<boolean> {
@@ -421,40 +367,6 @@ export class WebContents
     const event = preventable();
     this.emit('will-prevent-unload', event);
     return event.defaultPrevented;
-  }
-
-  #expect(url: string): void {
-    this.#expected = withoutFragment(url);
-  }
-
-  #nextLoad(url: string): Promise<void> {
-    return new Promise((done, failed) => {
-      const settle = (act: () => void): void => {
-        this.off('did-finish-load', loaded);
-        this.off('did-fail-load', refused);
-        this.off('destroyed', gone);
-        act();
-      };
-      const loaded = (): void => settle(done);
-      const refused = (_event: unknown, code: number, name: string): void =>
-        settle(() =>
-          failed(Object.assign(new Error(`${name} (${code}) loading '${url}'`), { errno: code, code: name, url })),
-        );
-      const gone = (): void => refused(undefined, -2, 'ERR_FAILED');
-      this.on('did-finish-load', loaded);
-      this.on('did-fail-load', refused);
-      this.on('destroyed', gone);
-    });
-  }
-
-  #setLoading(loading: boolean): void {
-    if (loading === this.#loading) return;
-    this.#loading = loading;
-    this.emit(loading ? 'did-start-loading' : 'did-stop-loading');
-  }
-
-  #failed({ code, name }: LoadError, url: string): void {
-    this.emit('did-fail-load', preventable(), code, name, uncarried(url), true);
   }
 
   #told(message: Exclude<FromPage, { id: number } | { kind: 'send' }>): void {

@@ -1,0 +1,149 @@
+import type { EventEmitter } from 'node:events';
+import type { DevToolsSession } from '../chromium/devtools';
+import { preventable } from '../preventable';
+import { carried, uncarried } from '../session/schemes';
+import type { Frame } from './frames';
+import { loadError, type LoadError } from './loadErrors';
+import type { Navigating } from './navigationGate';
+
+interface Options {
+  /** Who tells the app. */
+  readonly contents: EventEmitter;
+  readonly mainFrame: Frame;
+  readonly page: () => Promise<DevToolsSession>;
+  /** Whether the page lets itself be left. */
+  readonly mayUnload: () => Promise<boolean>;
+  /** Before a document comes: what it may do. */
+  readonly settlePermissions: (url: string) => Promise<void>;
+}
+
+const withoutFragment = (url: string): string => url.replace(/#.*/s, '');
+
+/** What the page's main frame loads, and whether it may. */
+export class Loading implements Navigating {
+  #url = '';
+  #active = false;
+  /** Where the app itself sends the page; other navigations are the page's. */
+  #expected: string | undefined;
+  #outcome: { readonly status: number } | LoadError | undefined;
+
+  constructor(private readonly options: Options) {}
+
+  get url(): string {
+    return uncarried(this.#url);
+  }
+
+  get active(): boolean {
+    return this.#active;
+  }
+
+  expect(url: string): void {
+    this.#expected = withoutFragment(carried(url));
+  }
+
+  /** The app sends the page to an address; `begin` does it where there is no page yet. */
+  async load(url: string, begin?: () => void): Promise<void> {
+    const loaded = this.#next(url);
+    // As in Electron, an app that does not care need not catch this.
+    loaded.catch(() => undefined);
+    const address = new URL(carried(url)).href;
+    this.expect(address);
+    this.#url = address;
+    this.#set(true);
+    if (begin) {
+      begin();
+      return loaded;
+    }
+    const { errorText } = await (await this.options.page()).send('Page.navigate', { url: address });
+    if (errorText === 'net::ERR_ABORTED') {
+      this.#url = carried(this.options.mainFrame.url);
+      this.#failed(loadError(errorText), url);
+    } else if (errorText) {
+      // An error page is on its way, which tells of it.
+      this.#outcome = loadError(errorText);
+    }
+    return loaded;
+  }
+
+  follow(mainFrame: string, page: DevToolsSession): void {
+    const { contents } = this.options;
+    page.on('Page.frameStartedLoading', ({ frameId }) => {
+      if (frameId === mainFrame) this.#set(true);
+    });
+    page.on('Page.frameStoppedLoading', ({ frameId }) => {
+      if (frameId === mainFrame) this.#set(false);
+    });
+    page.on('Page.frameNavigated', ({ frame }) => {
+      if (frame.id === mainFrame) this.#navigated(frame.unreachableUrl, frame.url + (frame.urlFragment ?? ''));
+    });
+    page.on('Page.navigatedWithinDocument', ({ frameId, url }) => {
+      if (frameId === mainFrame) this.#url = url;
+      contents.emit('did-navigate-in-page', preventable(), uncarried(url), frameId === mainFrame);
+    });
+    page.on('Page.domContentEventFired', () => contents.emit('dom-ready', preventable()));
+    page.on('Page.loadEventFired', () => contents.emit('did-finish-load'));
+    page.on('Inspector.targetCrashed', () => this.#set(false));
+  }
+
+  async mayLoad(url: string, isRedirect: boolean): Promise<boolean> {
+    const { contents, mainFrame, mayUnload, settlePermissions } = this.options;
+    const isExpected = this.#expected === withoutFragment(carried(url));
+    if (!isRedirect) {
+      this.#expected = undefined;
+      if (!(await mayUnload())) return false;
+    }
+    if (isRedirect || !isExpected) {
+      const asked = preventable({ url, isMainFrame: true, isSameDocument: false, frame: mainFrame });
+      contents.emit(isRedirect ? 'will-redirect' : 'will-navigate', asked, url, false, true);
+      if (asked.defaultPrevented) return false;
+    }
+    await settlePermissions(url);
+    return true;
+  }
+
+  answered(outcome: { readonly status: number } | LoadError): void {
+    this.#outcome = outcome;
+  }
+
+  #navigated(unreachableUrl: string | undefined, url: string): void {
+    this.#url = unreachableUrl ?? url;
+    const outcome = this.#outcome;
+    this.#outcome = undefined;
+    if (unreachableUrl !== undefined) {
+      this.#failed(outcome && 'code' in outcome ? outcome : loadError('ERR_FAILED'), unreachableUrl);
+      return;
+    }
+    const status = outcome && 'status' in outcome ? outcome.status : -1;
+    this.options.contents.emit('did-navigate', preventable(), this.url, status, '');
+  }
+
+  #set(active: boolean): void {
+    if (active === this.#active) return;
+    this.#active = active;
+    this.options.contents.emit(active ? 'did-start-loading' : 'did-stop-loading');
+  }
+
+  #failed({ code, name }: LoadError, url: string): void {
+    this.options.contents.emit('did-fail-load', preventable(), code, name, uncarried(url), true);
+  }
+
+  /** The end of the load that is about to begin. */
+  #next(url: string): Promise<void> {
+    const { contents } = this.options;
+    return new Promise((done, failed) => {
+      const stop = (): void => {
+        contents.off('did-finish-load', loaded).off('did-fail-load', refused).off('destroyed', gone);
+      };
+      const loaded = (): void => {
+        stop();
+        done();
+      };
+      const refused = (_event: unknown, errno: number, code: string): void => {
+        stop();
+        failed(Object.assign(new Error(`${code} (${errno}) loading '${url}'`), { errno, code, url }));
+      };
+      const gone = (): void => refused(undefined, -2, 'ERR_FAILED');
+      contents.on('did-finish-load', loaded).on('did-fail-load', refused).on('destroyed', gone);
+    });
+  }
+}
