@@ -246,6 +246,16 @@ export class BrowserWindow
     return;
   }
 
+  /** Other programs' windows are not known here. */
+  moveAbove(): void {
+    return;
+  }
+
+  /** None, in as many bytes as a real one. */
+  getNativeWindowHandle(): Buffer {
+    return Buffer.alloc(8);
+  }
+
   // Closing
 
   close(): void {
