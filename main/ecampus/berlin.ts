@@ -42,13 +42,19 @@ const daysFromToday: ReadonlyMap<string, number> = new Map([
 
 /** Reads "5. März 2024, 14:30", "05.03.2024" or "Heute, 09:15". */
 export function parseIliasDateTime(text: string, today = todayInBerlin()): IliasDateTime | undefined {
+  const written = parseWrittenDate(text, today);
+  return written && { ...written, instant: berlinInstant(written.date, written.time) };
+}
+
+/** The same without the moment in UTC, which takes longest to find. */
+export function parseWrittenDate(text: string, today: string): Omit<IliasDateTime, 'instant'> | undefined {
   const written = text.normalize('NFC').toLowerCase();
   const date = dateIn(written, today);
   if (date === undefined) return undefined;
   const [, hours, minutes] = /(?<!\w)(\d{1,2}):(\d{2})(?!\w)/.exec(written) ?? [];
-  if (hours === undefined || minutes === undefined) return { date, instant: berlinInstant(date) };
-  const time = `${hours.padStart(2, '0')}:${minutes}`;
-  return { date, time, instant: berlinInstant(date, time) };
+  return hours === undefined || minutes === undefined
+    ? { date }
+    : { date, time: `${hours.padStart(2, '0')}:${minutes}` };
 }
 
 function dateIn(written: string, today: string): string | undefined {

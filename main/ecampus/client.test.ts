@@ -160,6 +160,8 @@ test('asks nobody but the platform, and says so when the platform sends it elsew
   await expect(client.requestPage({ url: '/away' })).rejects.toMatchObject({
     code: 'not-found',
   });
+  servers.faults.add('/away', { kind: 'answer', answer: away });
+  expect(await client.request({ url: '/away', maxRedirects: 0 })).toMatchObject({ status: 302 });
   const stopped = await client.request({ url: '/away', follows: (target) => client.isEcampusUrl(target) });
   expect(stopped).toMatchObject({ status: 302, location: 'https://tovilo.test/x?a=1' });
   expect(() => client.pageOf(stopped)).toThrow('zUdirav sent the request on to another site (tovilo.test/x).');

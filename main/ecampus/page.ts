@@ -1,28 +1,15 @@
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import { load, type CheerioAPI } from 'cheerio/slim';
-import { compile, is, selectAll, selectOne } from 'css-select';
 import type { AnyNode, Document, Element } from 'domhandler';
-import * as adapter from 'domutils';
 import { Parser } from 'parse5';
 import { adapter as treeAdapter } from 'parse5-htmlparser2-tree-adapter';
+import { PageIndex } from './pageIndex';
 
 // This file brings heavy libraries with it: readers import its types only, the client loads it with its first page.
 
-type Selector = ReturnType<typeof compile<AnyNode, Element>>;
-
-const selectors = new Map<string, Selector>();
-
-/** Compiling a selector takes longer than using it, and readers ask for the same ones in every row. */
-function compiled(text: string): Selector {
-  const known = selectors.get(text);
-  if (known) return known;
-  const selector = compile<AnyNode, Element>(text, { adapter });
-  selectors.set(text, selector);
-  return selector;
-}
-
-/** A page of the platform, parsed once for all who read it. */
+/** A page of the platform, parsed once for all who read it; none of them changes it. */
 export class Page {
+  #index: PageIndex | undefined;
   #cheerio: CheerioAPI | undefined;
 
   constructor(
@@ -34,39 +21,55 @@ export class Page {
 
   /** The first match in the page's order, by default in the whole page. */
   first(selector: string, within: AnyNode = this.document): Element | undefined {
-    return selectOne<AnyNode, Element>(compiled(selector), inside(within), { adapter }) ?? undefined;
+    return this.#places.first(selector, within);
   }
 
+  /** All matches, in the page's order. */
   all(selector: string, within: AnyNode = this.document): readonly Element[] {
-    return selectAll<AnyNode, Element>(compiled(selector), inside(within), { adapter });
+    return this.#places.all(selector, within);
   }
 
-  matches(element: Element, selector: string): boolean {
-    return is<AnyNode, Element>(element, compiled(selector), { adapter });
+  /** Whether an element is the container or lies in it. */
+  contains(container: AnyNode, node: Element): boolean {
+    return this.#places.contains(container, node);
   }
 
   /** For what needs more than finding elements; slower than the methods above. */
   get $(): CheerioAPI {
     return (this.#cheerio ??= load(this.document));
   }
+
+  get #places(): PageIndex {
+    return (this.#index ??= new PageIndex(this.document));
+  }
 }
 
-const inside = (node: AnyNode): AnyNode[] => ('children' in node ? node.children : []);
+/** Rows repeat the same classes. Kept once, they take less memory and are found faster. */
+function sharingClasses(): typeof treeAdapter {
+  const classes = new Map<string, string>();
+  return {
+    ...treeAdapter,
+    createElement: (name, namespace, attributes) => {
+      for (const attribute of attributes) {
+        if (attribute.name !== 'class') continue;
+        const known = classes.get(attribute.value);
+        if (known === undefined) classes.set(attribute.value, attribute.value);
+        else attribute.value = known;
+      }
+      return treeAdapter.createElement(name, namespace, attributes);
+    },
+  };
+}
 
-/** Text that is parsed before the time is looked at again. */
-const sliceLength = 16_384;
-/** A longer stretch would hold up clicks and keys, which pass through this process. */
-const longestStretchMs = 12;
+/** Parsing more at once would hold up clicks and keys, which pass through this process. */
+const sliceLength = 262_144;
 
 export async function readPage(html: string, url = ''): Promise<Page> {
-  const parser = new Parser({ treeAdapter, scriptingEnabled: false });
-  let began = performance.now();
-  for (let start = 0; start <= html.length; start += sliceLength) {
-    parser.tokenizer.write(html.slice(start, start + sliceLength), start + sliceLength > html.length);
-    if (performance.now() - began > longestStretchMs) {
-      await nextTurn();
-      began = performance.now();
-    }
+  const parser = new Parser({ treeAdapter: sharingClasses(), scriptingEnabled: false });
+  for (let end = sliceLength; ; end += sliceLength) {
+    const isLast = end >= html.length;
+    parser.tokenizer.write(html.slice(end - sliceLength, end), isLast);
+    if (isLast) return new Page(html, url, parser.document);
+    await nextTurn();
   }
-  return new Page(html, url, parser.document);
 }

@@ -1,4 +1,4 @@
-import type { AnyNode, Element } from 'domhandler';
+import { isTag, type AnyNode, type Element } from 'domhandler';
 import type { Page } from './page';
 
 /** The platform's control classes that lead to a page: first the base class, last the command class. */
@@ -26,13 +26,10 @@ export function parseControlIds(page: Page): ControlIds {
     const ids = votes.get(name.toLowerCase()) ?? new Map<string, number>();
     votes.set(name.toLowerCase(), ids.set(id, (ids.get(id) ?? 0) + 1));
   };
-  const links = page.all(
-    '[class*="il-maincontrols"] a[href*="cmdNode="], a[class*="il-maincontrols"][href*="cmdNode="], ' +
-      '#ilTab a[href*="cmdNode="], #ilSubTab a[href*="cmdNode="]',
-  );
-  for (const link of links) {
-    const target = controlTarget(link.attribs['href'] ?? '');
-    if (!target || isPageContent(link)) continue;
+  for (const link of page.all('a')) {
+    const href = link.attribs['href'];
+    const target = href?.includes('cmdNode=') && isControl(link) ? controlTarget(href) : undefined;
+    if (!target) continue;
     vote(target.baseClass, target.first);
     vote(target.commandClass, target.last);
   }
@@ -44,13 +41,15 @@ export function parseControlIds(page: Page): ControlIds {
   return ids;
 }
 
-function controlTarget(
-  href: string,
-):
-  | { readonly baseClass: string; readonly commandClass: string; readonly first: string; readonly last: string }
-  | undefined {
-  if (!URL.canParse(href, 'https://link.invalid')) return undefined;
-  const query = new URL(href, 'https://link.invalid').searchParams;
+interface ControlTarget {
+  readonly baseClass: string;
+  readonly commandClass: string;
+  readonly first: string;
+  readonly last: string;
+}
+
+function controlTarget(href: string): ControlTarget | undefined {
+  const query = new URLSearchParams(href.slice(href.indexOf('?') + 1).replace(/#.*/, ''));
   const baseClass = query.get('baseClass') ?? '';
   const commandClass = query.get('cmdClass') ?? '';
   const nodes = query.get('cmdNode') ?? '';
@@ -61,12 +60,16 @@ function controlTarget(
   return { baseClass, commandClass, first, last: rest.at(-1) ?? first };
 }
 
-/** Authors may write links into a page; only the platform's own count. */
-function isPageContent(link: Element): boolean {
+/** Whether the link stands in the platform's menu or tabs, and not in what an author has written into the page. */
+function isControl(link: Element): boolean {
+  let isInControls = false;
   for (let node: AnyNode | null = link; node; node = node.parent) {
-    if ('attribs' in node && node.attribs['class']?.includes('ilc_')) return true;
+    if (!isTag(node)) continue;
+    const { class: classes = '', id } = node.attribs;
+    if (classes.includes('ilc_')) return false;
+    isInControls ||= classes.includes('il-maincontrols') || id === 'ilTab' || id === 'ilSubTab';
   }
-  return false;
+  return isInControls;
 }
 
 /** One changed id means that the platform has numbered its classes anew: nothing known before holds then. */

@@ -40,7 +40,7 @@ export interface TransportRequest {
   readonly maxRedirects?: number | undefined;
   /** Whether a redirect may be followed; when not, it is the answer. */
   readonly follows?: ((target: string) => boolean) | undefined;
-  /** Other statuses are failures; unless given, all but 200 to 299 are. */
+  /** Other statuses are failures; unless given, only good answers and unfollowed redirects are accepted. */
   readonly accepts?: ((status: number) => boolean) | undefined;
   readonly maxBytes?: number | undefined;
 }
@@ -156,6 +156,7 @@ export class Transport {
   /** Without a body, it is the redirect that the caller did not want to be followed. */
   async #send<Body>(request: TransportRequest, responseType: ResponseType): Promise<TransportAnswer<Body | undefined>> {
     const { url, body, headers, signal, timeoutMs = 15_000, maxRedirects = 5, follows, accepts, maxBytes } = request;
+    const isGood = accepts ?? ((status) => status >= 200 && status < (maxRedirects === 0 ? 400 : 300));
     let stoppedAt: string | undefined;
     try {
       const answer = await this.#http.request<Body>({
@@ -167,7 +168,7 @@ export class Transport {
         timeout: timeoutMs,
         maxRedirects,
         ...(signal ? { signal } : {}),
-        ...(accepts ? { validateStatus: accepts } : {}),
+        validateStatus: isGood,
         ...(maxBytes === undefined ? {} : { maxContentLength: maxBytes }),
         beforeRedirect: ({ href }) => {
           if (typeof href !== 'string' || !follows || follows(href)) return;

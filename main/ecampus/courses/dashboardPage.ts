@@ -1,7 +1,7 @@
 import type { Element } from 'domhandler';
 import type { DashboardCourse } from '../../../bridge/courses';
 import type { Page } from '../page';
-import { isInside, textOf } from '../pageText';
+import { textOf } from '../pageText';
 import { contentOf } from './listedObjects';
 import { gotoIdMatch, linkRefIdMatch, resolveUrl } from './objectLinks';
 
@@ -63,7 +63,7 @@ export function parseDashboardCourses(page: Page, origin: string): readonly Dash
   for (const form of forms) {
     const courses = page
       .all(form.entries, content)
-      .filter((entry) => !tasks.some((panel) => isInside(entry, panel)))
+      .filter((entry) => !tasks.some((panel) => page.contains(panel, entry)))
       .flatMap((entry) => readCourse(page, origin, form, entry) ?? []);
     if (courses.length > 0) return withoutDuplicates(courses);
   }

@@ -3,9 +3,8 @@ import type { Page } from '../page';
 import { textOf } from '../pageText';
 import { repositoryViewPath } from '../urls';
 import { extensionOf } from './fileProperties';
-import { contentOf, linkedId, listedObjects, type ListedObject } from './listedObjects';
+import { contentOf, listedObjects, type ListedObject } from './listedObjects';
 import { gotoIdMatch, linkRefIdMatch, resolveUrl, sendsFile } from './objectLinks';
-import { determineObjectType } from './objectType';
 
 export interface FileLink {
   readonly url: string;
@@ -43,7 +42,7 @@ export function parseFolderListing(page: Page, origin: string): FolderListing {
   // What is shown but not open yet has nothing to download.
   const objects = listedObjects(page).filter(({ titleKind }) => titleKind !== 'text');
   for (const object of objects) {
-    const type = determineObjectType(object.icon, object.href, object.actions);
+    const { type } = object;
     if (type === 'fold' || type === 'grp') {
       const folder = readSubfolder(object, type, origin);
       if (folder && !subfolders.has(folder.refId)) subfolders.set(folder.refId, folder);
@@ -70,7 +69,7 @@ class FileLinks {
 }
 
 function readSubfolder(object: ListedObject, type: 'fold' | 'grp', origin: string): SubfolderLink | undefined {
-  const linked = linkedId(object);
+  const linked = object.linkedId;
   const refId = linked ?? object.listId;
   if (refId === undefined || (linked !== undefined && object.listId !== undefined && linked !== object.listId))
     return undefined;
@@ -83,7 +82,7 @@ const holdsFile = ({ actions, icon }: ListedObject): boolean =>
 
 function readFile(object: ListedObject, origin: string): Omit<FileLink, 'filename'> | undefined {
   const { href, actions, listId } = object;
-  const refId = linkedId(object) ?? gotoIdMatch(actions, 'file') ?? listId;
+  const refId = object.linkedId ?? gotoIdMatch(actions, 'file') ?? listId;
   const own = sendsFile(href) || isFileLink(href) ? href : undefined;
   const built = refId === undefined ? undefined : `ilias.php?baseClass=ilRepositoryGUI&cmd=sendfile&ref_id=${refId}`;
   const address = object.first(downloads)?.attribs['href'] ?? own ?? built;

@@ -1,4 +1,4 @@
-import { parseIliasDateTime } from '../berlin';
+import { parseWrittenDate } from '../berlin';
 
 export interface FileProperties {
   /** The short word for the kind of file: "pdf". */
@@ -27,25 +27,27 @@ const numberedDate = /\d{2}\.\d{2}\.\d{4}(?:\s+\d{2}:\d{2})?/;
 /** Only where the property says nothing else: a period in which the object is available has dates too. */
 const writtenDate = /^(?:\d{1,2}\.\s*\p{L}{3,}\.?\s+\d{4}|heute|gestern|today|yesterday)(?:,?\s+\d{1,2}:\d{2})?$/iu;
 
-function updatedAtOf(text: string, today: string | undefined): string | undefined {
+function updatedAtOf(text: string, today: string): string | undefined {
   const numbered = numberedDate.exec(text)?.[0];
   if (numbered !== undefined || !writtenDate.test(text)) return numbered;
-  const moment = parseIliasDateTime(text, today);
+  const moment = parseWrittenDate(text, today);
   if (!moment) return undefined;
   const day = moment.date.split('-').reverse().join('.');
   return moment.time === undefined ? day : `${day} ${moment.time}`;
 }
 
 /** What the short texts beneath a file's title tell; they come in any order, and the last of a kind counts. */
-export function readFileProperties(texts: readonly string[], today?: string): FileProperties {
-  let found: FileProperties = {};
+export function readFileProperties(texts: readonly string[], today: string): FileProperties {
+  const found: { -readonly [Name in keyof FileProperties]: FileProperties[Name] } = {};
   for (const text of texts) {
-    if (/^[a-z\d]{2,5}$/i.test(text)) found = { ...found, word: text.toLowerCase() };
-    const [size, number = '', unit = ''] = /([\d.,]+)\s*(KB|MB|GB|Bytes)/i.exec(text) ?? [];
-    const bytes = parseFileSizeToBytes(number, unit);
-    if (size !== undefined && !Number.isNaN(bytes)) found = { ...found, fileSizeHuman: size, fileSizeBytes: bytes };
+    if (/^[a-z\d]{2,5}$/i.test(text)) found.word = text.toLowerCase();
+    const size = /([\d.,]*\d[\d.,]*)\s*(KB|MB|GB|Bytes)/i.exec(text);
+    if (size) {
+      found.fileSizeHuman = size[0];
+      found.fileSizeBytes = parseFileSizeToBytes(size[1] ?? '', size[2] ?? '');
+    }
     const updatedAt = updatedAtOf(text, today);
-    if (updatedAt !== undefined) found = { ...found, updatedAt };
+    if (updatedAt !== undefined) found.updatedAt = updatedAt;
   }
   return found;
 }

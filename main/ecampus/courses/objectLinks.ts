@@ -1,4 +1,4 @@
-const lastRefId = /.*[?&](?:amp;)?ref_id=(\d+)/is;
+const lastRefId = /^.*[?&](?:amp;)?ref_id=(\d+)/is;
 
 /** The object that a link names by its ref id. */
 export const linkRefIdMatch = (text: string): string | undefined => lastRefId.exec(text)?.[1];

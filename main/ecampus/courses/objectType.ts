@@ -52,29 +52,39 @@ const typeOfLabel: readonly (readonly [RegExp, ObjectType])[] = [
   [/\b(?:sitzung|session)\b/i, 'sess'],
 ];
 
-/** The platform's own word for an object, from the first place that tells it. */
-export function objectWord(icon: ObjectIcon, href: string, actions: string): string | undefined {
-  const isWord = (word: string | undefined): word is string => word !== undefined && typeOfWord.has(word);
-  const places: readonly (() => string | undefined)[] = [
-    () => /icon_([a-z]+)\.(?:svg|png|gif)/i.exec(icon.src)?.[1],
-    () => icon.class.split(/\s+/).find((name) => isWord(name.toLowerCase())),
-    () => gotoType(href),
-    () => wordOfController.get(/cmdClass=ilobj([a-z]+)gui/i.exec(href)?.[1]?.toLowerCase() ?? ''),
-    () => (/ilLinkResourceHandlerGUI/i.test(href) ? 'webr' : undefined),
-    () => (sendsFile(href) ? 'file' : undefined),
-    () => /[?&]type=([a-z]+)/i.exec(actions)?.[1],
-    () => gotoType(actions),
-  ];
-  for (const place of places) {
-    const word = place()?.toLowerCase();
-    if (isWord(word)) return word;
+/** What tells the kind of an object. */
+export interface ObjectSigns {
+  readonly icon: ObjectIcon;
+  /** The address of its title. */
+  readonly href: string;
+  /** All addresses in its menus and links. */
+  readonly actions: string;
+}
+
+/** Where an object's word may stand, the surest place first. */
+const wordPlaces: readonly ((signs: ObjectSigns) => string | undefined)[] = [
+  ({ icon }) => /icon_([a-z]+)\.(?:svg|png|gif)/i.exec(icon.src)?.[1],
+  ({ icon }) => icon.class.split(/\s+/).find((name) => typeOfWord.has(name.toLowerCase())),
+  ({ href }) => gotoType(href),
+  ({ href }) => wordOfController.get(/cmdClass=ilobj([a-z]+)gui/i.exec(href)?.[1]?.toLowerCase() ?? ''),
+  ({ href }) => (/ilLinkResourceHandlerGUI/i.test(href) ? 'webr' : undefined),
+  ({ href }) => (sendsFile(href) ? 'file' : undefined),
+  ({ actions }) => /[?&]type=([a-z]+)/i.exec(actions)?.[1],
+  ({ actions }) => gotoType(actions),
+];
+
+/** The platform's own word for an object. */
+export function objectWord(signs: ObjectSigns): string | undefined {
+  for (const place of wordPlaces) {
+    const word = place(signs)?.toLowerCase();
+    if (word !== undefined && typeOfWord.has(word)) return word;
   }
   return undefined;
 }
 
 /** What an object is; what nothing tells is a link. */
-export function determineObjectType(icon: ObjectIcon, href: string, actions: string): ObjectType {
-  const word = objectWord(icon, href, actions);
+export function determineObjectType(signs: ObjectSigns): ObjectType {
+  const word = objectWord(signs);
   const type = word === undefined ? undefined : typeOfWord.get(word);
-  return type ?? typeOfLabel.find(([label]) => label.test(icon.alt))?.[1] ?? 'webr';
+  return type ?? typeOfLabel.find(([label]) => label.test(signs.icon.alt))?.[1] ?? 'webr';
 }
