@@ -63,10 +63,12 @@ interface Known {
   readonly settings?: Partial<SettingsInputs>;
   readonly language?: Language;
   readonly api?: Partial<Api>;
+  /** The sign-in has to be renewed. */
+  readonly expired?: boolean;
 }
 
 /** The signed-in window as the app draws it, and what the main process may tell it. */
-export async function openWorkspace({ account: known, unread = 0, settings, language, api }: Known = {}) {
+export async function openWorkspace({ account: known, unread = 0, settings, language, api, expired = false }: Known = {}) {
   const snapshots: WorkspaceSnapshots = {
     workspace: 1,
     inbox: source({ unread, total: unread, recentUnread: [] }),
@@ -90,7 +92,7 @@ export async function openWorkspace({ account: known, unread = 0, settings, lang
   renderInWindow(
     <UnsavedWorkContext value={new UnsavedWorkRegistry()}>
       <SignedIn
-        session={{ status: 'signed-in', generation: 1, workspace: 1 }}
+        session={{ status: expired ? 'expired' : 'signed-in', generation: 1, workspace: 1 }}
         resumes={0}
         notice={{ pending: false, problem: null, backgroundChecks: true, signIn: nothing }}
         inputs={{ ...inputs, ...settings }}
