@@ -103,6 +103,7 @@ export const courses = {
     noNewHits: ['Auf dieser Ebene gibt es keine neuen Dateien.', 'There are no new files on this level.'],
     crumbsLabel: ['Pfad', 'Path'],
     newTag: ['neu', 'new'],
+    locked: ['Noch nicht freigeschaltet', 'Not open yet'],
     colName: ['Name', 'Name'],
     colType: ['Typ', 'Type'],
     colChanged: ['Geändert', 'Modified'],

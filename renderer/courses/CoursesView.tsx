@@ -1,6 +1,32 @@
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import type { RepositoryItem } from '../../bridge/courses';
 import type { ChatFile, Person, RoleRecipient } from '../frame/handovers';
 import type { OpenRequests } from '../frame/openRequests';
-import { ComingArea } from '../frame/ComingArea';
+import { useSnapshots } from '../frame/useSnapshots';
+import { useTexts } from '../kit/texts';
+import { useBackNavigation } from '../kit/useBackNavigation';
+import { useWindowTitle } from '../kit/useWindowTitle';
+import { useClassData } from '../shell/workspace/useClassData';
+import styles from './CoursesView.module.css';
+import { CourseDetails } from './details/CourseDetails';
+import { useDetails } from './details/useDetails';
+import { BuildingButtons } from './head/BuildingButtons';
+import { CourseHead } from './head/CourseHead';
+import { CoursesBar } from './head/CoursesBar';
+import { CoursesCommandBar } from './head/CoursesCommandBar';
+import { LevelCommandBar } from './head/LevelCommandBar';
+import { CourseListing } from './listing/CourseListing';
+import { LevelListing } from './listing/LevelListing';
+import { ReadingState } from './listing/ReadingState';
+import { marksDuringVisit, newFilesOf, newTotalOf, noMarks } from './model/newFiles';
+import { isClosed, isContainer, stepOf } from './model/objects';
+import { atStart, levelToggled, navigated, openLevel, searchReset, selected, type Path } from './model/screenState';
+import { storedTree, storeTree } from './tree/treeChoice';
+import { TreeColumn } from './tree/TreeColumn';
+import { useCourseKeys } from './useCourseKeys';
+import { useCourseReadings } from './useCourseReadings';
+import { useItemActions, type LaunchLearnSpace } from './useItemActions';
+import { useKeptPlace } from './useKeptPlace';
 
 export interface CoursesViewProps {
   readonly active: boolean;
@@ -8,7 +34,188 @@ export interface CoursesViewProps {
   readonly onDiscuss: (file: ChatFile) => void;
   readonly onWriteTo: (recipient: Person) => void;
   readonly onWriteToRoles: (roles: readonly RoleRecipient[]) => void;
+  readonly onLaunchLearnSpace?: LaunchLearnSpace;
 }
 
-/** The trainee's courses, once they are built. */
-export const CoursesView = ({ active }: CoursesViewProps) => <ComingArea area="courses" active={active} />;
+const noItems: readonly RepositoryItem[] = [];
+
+/** The trainee's courses and groups, and everything in them. */
+export function CoursesView({ active, openRequest, onLaunchLearnSpace }: CoursesViewProps) {
+  const t = useTexts();
+  const [state, setState] = useState(atStart);
+  const [treeShown, setTreeShown] = useState(storedTree);
+  const { path } = state;
+  const refId = openLevel(state);
+  const title = path.at(-1)?.title ?? t('nav.myCourses');
+
+  const { classRefId, reload: reloadClass } = useClassData();
+  const attention = useSnapshots()?.account?.attention;
+  const newFiles = useMemo(() => newFilesOf(attention ?? []), [attention]);
+  const [lastMarks, setMarks] = useState(noMarks);
+  const marks = marksDuringVisit(lastMarks, refId, newFiles);
+  if (marks !== lastMarks) setMarks(marks);
+
+  const readings = useCourseReadings({ active, refId, newFiles });
+  const { courses, level, contentsOf } = readings;
+  const open = refId === undefined ? courses : level;
+  const items = level?.data?.items ?? noItems;
+
+  const searchRef = useRef<HTMLInputElement>(null);
+  const { listing, heading, leave } = useKeptPlace(path, Boolean(open?.data));
+  const actions = useItemActions(onLaunchLearnSpace);
+  const details = useDetails({ state, change: setState, items, recent: actions.recent, listing });
+
+  const navigate = (next: Path) => {
+    leave(next);
+    readings.forgetFailures();
+    setState((last) => navigated(last, next));
+  };
+  const activate = (item: RepositoryItem) => {
+    if (isClosed(item)) return;
+    if (isContainer(item)) navigate([...path, stepOf(item)]);
+    else actions.open(item);
+  };
+  const resetSearch = () => {
+    setState(searchReset);
+    searchRef.current?.focus();
+  };
+  const refresh = () => {
+    readings.refresh();
+    if (refId === undefined && classRefId === null) reloadClass();
+  };
+
+  const follow = useEffectEvent((request: NonNullable<OpenRequests['courses']>) => navigate(request.path));
+  const followed = useRef<number>(undefined);
+  useEffect(() => {
+    if (!openRequest || openRequest.id === followed.current) return;
+    followed.current = openRequest.id;
+    follow(openRequest);
+  }, [openRequest]);
+
+  useWindowTitle(active, path.length > 0 ? [title] : []);
+  useBackNavigation(active, () => {
+    if (path.length === 0) return false;
+    navigate(path.slice(0, -1));
+    return true;
+  });
+  useCourseKeys({ enabled: active, searchRef, onEscape: details.leave });
+
+  const folders = refId === undefined ? (courses?.data ?? []) : items.filter(isContainer);
+  const newTotal = newTotalOf(
+    marks,
+    folders.map(({ id }) => id),
+    newFiles,
+  );
+  const shared = { contentsOf, newFilesBelow: newFiles.below };
+  const bar = { state, newTotal, searchRef, onChange: (next: object) => setState((last) => ({ ...last, ...next })) };
+
+  return (
+    <main className={styles.page}>
+      <CoursesBar
+        path={path}
+        courses={courses?.data?.length}
+        treeShown={treeShown}
+        onTree={() => {
+          setTreeShown(!treeShown);
+          storeTree(!treeShown);
+        }}
+        asking={open?.asking ?? true}
+        onRefresh={refresh}
+        onOpen={navigate}
+      />
+      <CourseHead
+        path={path}
+        headingRef={heading}
+        courses={courses?.data ?? []}
+        contentsOf={contentsOf}
+        actions={<BuildingButtons items={items} {...actions} />}
+        inert={details.drawerOpen}
+        onOpen={navigate}
+      >
+        {!open?.data && !open?.failure && <div className={styles.barPlace} />}
+        {refId === undefined && courses?.data && courses.data.length > 0 && (
+          <CoursesCommandBar {...bar} count={courses.data.length} />
+        )}
+        {items.length > 0 && <LevelCommandBar {...bar} title={title} items={items} />}
+      </CourseHead>
+      <div className={styles.body}>
+        {treeShown && (
+          <TreeColumn
+            {...shared}
+            {...actions}
+            courses={courses}
+            classRefId={classRefId}
+            items={items}
+            current={refId}
+            expanded={state.expanded}
+            onToggle={(id) => setState((last) => levelToggled(last, id))}
+            onOpen={navigate}
+          />
+        )}
+        <div ref={listing} className={`km-listing ${styles.listing ?? ''}`} inert={details.drawerOpen}>
+          {refId === undefined ? (
+            <ReadingState
+              reading={courses}
+              entries={courses?.data}
+              failed={t('courses.loadFailed')}
+              empty={{ icon: 'book', text: t('courses.empty') }}
+              onRetry={refresh}
+            >
+              {(found) => (
+                <CourseListing
+                  {...shared}
+                  courses={found}
+                  query={state.rootQuery}
+                  classRefId={classRefId}
+                  onOpen={navigate}
+                  onResetSearch={resetSearch}
+                />
+              )}
+            </ReadingState>
+          ) : (
+            <ReadingState
+              reading={level}
+              entries={level?.data?.items}
+              failed={t('courses.folderFailed')}
+              empty={{ icon: 'folder', text: t('courses.folderEmpty') }}
+              onRetry={refresh}
+            >
+              {(found) => (
+                <LevelListing
+                  key={refId}
+                  {...shared}
+                  {...actions}
+                  refId={refId}
+                  title={title}
+                  items={found}
+                  state={state}
+                  newHere={marks.files}
+                  onSelect={(item, byPointer) => setState((last) => selected(last, item.id, byPointer))}
+                  onActivate={activate}
+                  onResetSearch={resetSearch}
+                />
+              )}
+            </ReadingState>
+          )}
+        </div>
+        {details.drawerOpen && (
+          <button
+            type="button"
+            className={styles.scrim}
+            tabIndex={-1}
+            aria-label={t('courses.closeDetails')}
+            onClick={details.close}
+          />
+        )}
+        {refId !== undefined && (level?.data ?? !level?.failure) && (
+          <CourseDetails
+            details={details}
+            level={{ name: title, objects: level?.data?.items.length ?? null, newTotal }}
+            newHere={marks.files}
+            actions={actions}
+          />
+        )}
+      </div>
+    </main>
+  );
+}

@@ -27,6 +27,7 @@ import Eye from 'lucide-react/icons/eye';
 import FileIcon from 'lucide-react/icons/file';
 import FileAudio from 'lucide-react/icons/file-headphone';
 import FilePen from 'lucide-react/icons/file-pen';
+import FileText from 'lucide-react/icons/file-text';
 import FileUnknown from 'lucide-react/icons/file-question-mark';
 import FileZip from 'lucide-react/icons/file-archive';
 import FitWidth from 'lucide-react/icons/move-horizontal';
@@ -36,6 +37,7 @@ import FolderDownload from 'lucide-react/icons/folder-down';
 import Globe from 'lucide-react/icons/globe';
 import Glossary from 'lucide-react/icons/book-a';
 import GraduationCap from 'lucide-react/icons/graduation-cap';
+import Grid from 'lucide-react/icons/layout-grid';
 import HalfCircle from 'lucide-react/icons/circle-minus';
 import Headset from 'lucide-react/icons/headset';
 import Help from 'lucide-react/icons/circle-question-mark';
@@ -118,6 +120,7 @@ export const libraryIcons = {
   file: FileIcon,
   fileAudio: FileAudio,
   filePen: FilePen,
+  fileText: FileText,
   fileUnknown: FileUnknown,
   fileZip: FileZip,
   fitWidth: FitWidth,
@@ -127,6 +130,7 @@ export const libraryIcons = {
   globe: Globe,
   glossary: Glossary,
   graduationCap: GraduationCap,
+  grid: Grid,
   halfCircle: HalfCircle,
   headset: Headset,
   help: Help,

@@ -1,0 +1,40 @@
+import type { RepositoryItem } from '../../../bridge/courses';
+import { IconButton } from '../../kit/IconButton';
+import { useTexts } from '../../kit/texts';
+import { KmPreviewPaper, Paper } from '../../preview/KmPreviewPaper';
+import type { ItemOffers } from './itemOffers';
+import styles from './KmDetailPanel.module.css';
+import { previewStateText } from './previewStateText';
+
+interface ItemPreviewProps {
+  readonly item: RepositoryItem;
+  readonly preview: ItemOffers['preview'];
+}
+
+/** The place of the chosen item's small preview. */
+export function ItemPreview({ item, preview }: ItemPreviewProps) {
+  const t = useTexts();
+  // A file that nothing offers to preview has no empty paper either.
+  if (item.type === 'file' && !preview) return null;
+  const loaded = preview !== undefined && previewStateText(preview.previewable, preview.entry, t).ok;
+  return (
+    <section className={styles.preview} aria-label={t('courses.km.previewHeading')}>
+      {preview ? (
+        <KmPreviewPaper title={item.title} previewable={preview.previewable} preview={preview.entry} />
+      ) : (
+        <Paper mode="none" text={t('courses.km.paperNoneItem')} />
+      )}
+      {preview?.previewable && (
+        <IconButton
+          icon="zoomIn"
+          className={styles.enlarge}
+          label={t('courses.km.fullscreenLabel', { title: item.title })}
+          title={t('courses.km.fullscreen')}
+          data-preview-for={item.id}
+          onClick={preview.onFullscreen}
+        />
+      )}
+      {loaded && <p className={styles.meta}>{t('courses.km.paperCaption')}</p>}
+    </section>
+  );
+}

@@ -1,0 +1,25 @@
+import type { PreviewEntry } from '../../preview/KmPreviewPaper';
+
+/** Something to do with an item, and whether it is being done. */
+interface Offer {
+  readonly onClick: () => void;
+  readonly busy: boolean;
+}
+
+/** What the details offer for an item. What is missing is not shown. */
+export interface ItemOffers {
+  /** Opens a file in its own program. */
+  readonly open?: Offer;
+  readonly download?: Offer;
+  /** The one thing to do with an item that is not a file. */
+  readonly action?: Offer & { readonly label: string };
+  /** Hands a file to the chat. */
+  readonly discuss?: Offer;
+  readonly preview?: {
+    readonly previewable: boolean;
+    readonly entry: PreviewEntry;
+    readonly onLoad: () => void;
+    /** Shows the file on a page of its own. */
+    readonly onFullscreen: () => void;
+  };
+}

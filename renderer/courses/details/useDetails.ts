@@ -1,0 +1,57 @@
+import { useEffect, useRef, type RefObject } from 'react';
+import type { RepositoryItem } from '../../../bridge/courses';
+import { isContainer } from '../model/objects';
+import { selectedId, selectionCleared, type Path, type ScreenState } from '../model/screenState';
+import type { ItemActions } from '../useItemActions';
+import { useNarrow } from '../useNarrow';
+
+interface DetailsInputs extends Pick<ItemActions, 'recent'> {
+  readonly state: ScreenState;
+  readonly change: (next: (last: ScreenState) => ScreenState) => void;
+  /** The open level's. */
+  readonly items: readonly RepositoryItem[];
+  readonly listing: RefObject<HTMLElement | null>;
+}
+
+export interface Details {
+  /** The chosen item. */
+  readonly item: RepositoryItem | undefined;
+  /** The level that it lies on. */
+  readonly path: Path;
+  readonly narrow: boolean;
+  /** In a narrow window: the details lie over the page. */
+  readonly drawerOpen: boolean;
+  readonly closeRef: RefObject<HTMLButtonElement | null>;
+  readonly close: () => void;
+  /** Answers whether there was anything to leave. */
+  readonly leave: () => boolean;
+}
+
+/** The chosen item, and the panel that tells of it. */
+export function useDetails({ state, change, items, recent, listing }: DetailsInputs): Details {
+  const narrow = useNarrow();
+  const closeRef = useRef<HTMLButtonElement>(null);
+  const id = selectedId(state);
+  const here = items.find((item) => item.id === id && !isContainer(item));
+  const opened = here ? undefined : recent.find(({ item }) => item.id === id);
+  const item = here ?? opened?.item;
+  const drawerOpen = narrow && state.drawerOpen && item !== undefined;
+
+  useEffect(() => {
+    if (drawerOpen) closeRef.current?.focus();
+  }, [drawerOpen]);
+
+  const close = () => {
+    change((last) => (narrow ? { ...last, drawerOpen: false } : selectionCleared(last)));
+    requestAnimationFrame(() => {
+      listing.current?.querySelector<HTMLElement>(`[data-row-id="${CSS.escape(id ?? '')}"]`)?.focus();
+    });
+  };
+  const leave = () => {
+    if (!item) return false;
+    if (drawerOpen) close();
+    else change(selectionCleared);
+    return true;
+  };
+  return { item, path: opened?.path ?? state.path, narrow, drawerOpen, closeRef, close, leave };
+}

@@ -1,0 +1,131 @@
+import { memo, type KeyboardEvent, type MouseEvent } from 'react';
+import type { RepositoryItem } from '../../../bridge/courses';
+import { classWords } from '../../kit/classWords';
+import { Spinner } from '../../kit/Spinner';
+import { useTexts } from '../../kit/texts';
+import type { ItemRow } from '../model/itemRow';
+import styles from './KmItemTable.module.css';
+import { KmTile } from './KmTile';
+import { NewTag } from './NewTag';
+
+/** Where a key leads in a list of so many rows; null when it does not move. */
+export function nextRow(key: string, current: number, count: number, grid: boolean): number | null {
+  if (key === 'ArrowDown' || (grid && key === 'ArrowRight')) return Math.min(current + 1, count - 1);
+  if (key === 'ArrowUp' || (grid && key === 'ArrowLeft')) return Math.max(current - 1, 0);
+  if (key === 'Home') return 0;
+  return key === 'End' ? count - 1 : null;
+}
+
+/** A cut name tells its whole text to a pointer. */
+function tellWhole({ target }: MouseEvent): void {
+  const name = target instanceof HTMLElement ? target.closest<HTMLElement>('[data-name]') : null;
+  if (name) name.title = name.scrollWidth > name.clientWidth ? name.textContent : '';
+}
+
+/** What stands under the name where there are no columns. */
+const factsOf = ({ item, typeLabel, size }: ItemRow): string =>
+  [typeLabel, item.type === 'file' ? size : item.description].filter(Boolean).join(' · ');
+
+interface RowProps {
+  readonly row: ItemRow;
+  readonly selected: boolean;
+  /** The one row that Tab reaches. */
+  readonly reachable: boolean;
+}
+
+// A list may have hundreds of rows, of which a choice changes two.
+const Row = memo(function Row({ row, selected, reachable }: RowProps) {
+  const { item, tile, glyph, icon, ext, typeLabel, changed, size, isNew, busy } = row;
+  return (
+    <button
+      type="button"
+      role="option"
+      aria-selected={selected}
+      aria-busy={busy || undefined}
+      className={styles.row}
+      data-row-id={item.id}
+      tabIndex={reachable ? 0 : -1}
+    >
+      <KmTile kind={tile} glyph={glyph} icon={icon} ext={ext} />
+      <span className={styles.text}>
+        <span className={styles.name}>
+          <span data-name>{item.title}</span>
+          {isNew && <NewTag />}
+          {busy && <Spinner />}
+        </span>
+        <span className={styles.facts}>{factsOf(row)}</span>
+      </span>
+      <span className={styles.column}>{typeLabel}</span>
+      <span className={styles.column}>{changed}</span>
+      <span className={styles.size}>{size}</span>
+    </button>
+  );
+});
+
+interface KmItemTableProps {
+  readonly label: string;
+  readonly rows: readonly ItemRow[];
+  readonly selectedId?: string | undefined;
+  /** Cards side by side instead of rows. */
+  readonly grid?: boolean | undefined;
+  readonly onSelect: (item: RepositoryItem, byPointer: boolean) => void;
+  readonly onActivate: (item: RepositoryItem) => void;
+}
+
+/** Files and other items to choose from. */
+export function KmItemTable({ label, rows, selectedId, grid = false, onSelect, onActivate }: KmItemTableProps) {
+  const t = useTexts();
+  // Links and tests have neither a date nor a size.
+  const columns = !grid && rows.some(({ item }) => item.type === 'file');
+  const selected = rows.findIndex(({ item }) => item.id === selectedId);
+  const rowOfEvent = ({ target }: { readonly target: EventTarget }): number => {
+    const id = target instanceof Element ? target.closest<HTMLElement>('[data-row-id]')?.dataset.rowId : undefined;
+    return rows.findIndex(({ item }) => item.id === id);
+  };
+
+  const clicked = (event: MouseEvent) => {
+    const row = rows[rowOfEvent(event)];
+    if (row) onSelect(row.item, true);
+  };
+  const typed = (event: KeyboardEvent<HTMLElement>) => {
+    if (event.altKey || event.ctrlKey || event.metaKey) return;
+    const current = rowOfEvent(event);
+    const row = rows[current];
+    if (!row) return;
+    if (event.key === 'Enter') {
+      event.preventDefault();
+      if (!row.disabled) onActivate(row.item);
+      return;
+    }
+    const next = nextRow(event.key, current, rows.length, grid);
+    const target = next === null ? undefined : rows[next];
+    if (!target) return;
+    event.preventDefault();
+    onSelect(target.item, false);
+    event.currentTarget.querySelector<HTMLElement>(`[data-row-id="${CSS.escape(target.item.id)}"]`)?.focus();
+  };
+
+  return (
+    <div
+      className={classWords('km-file-table', grid ? styles.cards : styles.table, columns && styles.columns)}
+      role="listbox"
+      aria-label={label}
+      onClick={clicked}
+      onKeyDown={typed}
+      onMouseOver={tellWhole}
+    >
+      {columns && (
+        <div className={styles.head} aria-hidden>
+          <span />
+          <span>{t('courses.km.colName')}</span>
+          <span className={styles.column}>{t('courses.km.colType')}</span>
+          <span className={styles.column}>{t('courses.km.colChanged')}</span>
+          <span className={styles.size}>{t('courses.km.colSize')}</span>
+        </div>
+      )}
+      {rows.map((row, at) => (
+        <Row key={row.item.id} row={row} selected={at === selected} reachable={at === Math.max(selected, 0)} />
+      ))}
+    </div>
+  );
+}

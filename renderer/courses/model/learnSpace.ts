@@ -1,0 +1,52 @@
+import type { RepositoryItem } from '../../../bridge/courses';
+import type { ClassBuildings } from '../../../bridge/workspace';
+import type { TextKey } from '../../../texts';
+import type { IconName } from '../../kit/icons';
+
+/** A building of the virtual classroom, which items name in their titles. */
+export interface Building {
+  readonly key: 'classroom' | 'tutor';
+  readonly word: string;
+  readonly name: TextKey;
+  readonly icon: IconName;
+}
+
+export const buildings: readonly Building[] = [
+  { key: 'classroom', word: 'unterrichtsgebäude', name: 'courses.buildings.classroom', icon: 'blackboard' },
+  { key: 'tutor', word: 'tutorengebäude', name: 'courses.buildings.tutor', icon: 'mentoring' },
+];
+
+type Titled = Pick<RepositoryItem, 'type' | 'title'>;
+
+const mayBeRoom = ({ type }: Titled): boolean => !['crs', 'grp', 'fold', 'file'].includes(type);
+
+export function buildingOf(item: Titled): Building | undefined {
+  if (!mayBeRoom(item)) return undefined;
+  const title = item.title.normalize('NFC').toLowerCase();
+  return buildings.find(({ word }) => title.includes(word));
+}
+
+/** Whether the item leads into the virtual classroom. */
+export const isLearnSpace = (item: Titled): boolean => item.type === '3dspace' || buildingOf(item) !== undefined;
+
+/** A building that can be entered. */
+export interface RoomPlace {
+  readonly building: Building;
+  readonly refId: string;
+}
+
+/** The buildings that the items of a level name. */
+export const buildingsAmong = (items: readonly RepositoryItem[]): readonly RoomPlace[] =>
+  buildings.flatMap((building) => {
+    const item = items.find((one) => /^\d+$/.test(one.id) && buildingOf(one) === building);
+    return item ? [{ building, refId: item.id }] : [];
+  });
+
+/** Those of the open level, else those of the class. */
+export const roomsOf = (items: readonly RepositoryItem[], ofClass: ClassBuildings): readonly RoomPlace[] => {
+  const here = buildingsAmong(items);
+  return buildings.flatMap((building) => {
+    const refId = here.find((room) => room.building === building)?.refId ?? ofClass[building.key];
+    return refId === undefined ? [] : [{ building, refId }];
+  });
+};

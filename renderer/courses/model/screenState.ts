@@ -1,0 +1,71 @@
+import type { FolderStep } from '../../../bridge/navigation';
+import type { SortOrder } from './itemOrder';
+
+export type Path = readonly FolderStep[];
+
+/** How the courses are looked at. The empty path is the trainee's own courses. */
+export interface ScreenState {
+  readonly path: Path;
+  /** The item chosen on each level, by the level's ref id. */
+  readonly selection: ReadonlyMap<string, string>;
+  readonly rootQuery: string;
+  /** These three belong to the open level. */
+  readonly query: string;
+  readonly order: SortOrder;
+  readonly onlyNew: boolean;
+  readonly view: 'list' | 'grid';
+  /** In a narrow window: the details lie over the list. */
+  readonly drawerOpen: boolean;
+  /** The levels that are unfolded in the tree. */
+  readonly expanded: ReadonlySet<string>;
+}
+
+export const atStart: ScreenState = {
+  path: [],
+  selection: new Map(),
+  rootQuery: '',
+  query: '',
+  order: 'name-asc',
+  onlyNew: false,
+  view: 'list',
+  drawerOpen: false,
+  expanded: new Set(),
+};
+
+/** The open level's ref id; undefined among the trainee's courses. */
+export const openLevel = ({ path }: Pick<ScreenState, 'path'>): string | undefined => path.at(-1)?.refId;
+
+export function navigated(state: ScreenState, path: Path): ScreenState {
+  const next: ScreenState = {
+    ...state,
+    path,
+    drawerOpen: false,
+    expanded: new Set([...state.expanded, ...path.map(({ refId }) => refId)]),
+  };
+  if (openLevel(next) === openLevel(state)) return next;
+  return { ...next, query: atStart.query, order: atStart.order, onlyNew: atStart.onlyNew };
+}
+
+/** A choice with the pointer also opens the details of a narrow window. */
+export function selected(state: ScreenState, itemId: string, byPointer: boolean): ScreenState {
+  const level = openLevel(state);
+  if (level === undefined) return state;
+  return { ...state, selection: new Map(state.selection).set(level, itemId), drawerOpen: byPointer };
+}
+
+export function selectionCleared(state: ScreenState): ScreenState {
+  const selection = new Map(state.selection);
+  selection.delete(openLevel(state) ?? '');
+  return { ...state, selection, drawerOpen: false };
+}
+
+export const selectedId = (state: ScreenState): string | undefined => state.selection.get(openLevel(state) ?? '');
+
+export const searchReset = (state: ScreenState): ScreenState =>
+  state.path.length > 0 ? { ...state, query: '', onlyNew: false } : { ...state, rootQuery: '' };
+
+export function levelToggled(state: ScreenState, refId: string): ScreenState {
+  const expanded = new Set(state.expanded);
+  if (!expanded.delete(refId)) expanded.add(refId);
+  return { ...state, expanded };
+}

@@ -1,0 +1,79 @@
+import { useCallback, useEffect, useState } from 'react';
+import type { ContainerContents, DashboardCourse } from '../../bridge/courses';
+import { errorText } from '../kit/errorText';
+import { awaitsSignIn } from '../kit/sessionRules';
+import { useTexts } from '../kit/texts';
+import { useRetryAfterSignIn } from '../kit/useRetryAfterSignIn';
+import { useToast } from '../kit/useToast';
+import { useWatched } from '../shell/watched';
+import type { NewFiles } from './model/newFiles';
+import { Readings, type Reading } from './Readings';
+
+/** The trainee's own courses have no ref id. */
+const home = '';
+
+export interface CourseReadings {
+  readonly courses: Reading<readonly DashboardCourse[]> | undefined;
+  /** The open level; undefined at home and until it is asked for. */
+  readonly level: Reading<ContainerContents> | undefined;
+  readonly contentsOf: (refId: string) => ContainerContents | undefined;
+  /** Reads what is on screen afresh. */
+  readonly refresh: () => void;
+  readonly forgetFailures: () => void;
+}
+
+interface Options {
+  readonly active: boolean;
+  readonly refId: string | undefined;
+  readonly newFiles: NewFiles;
+}
+
+/** What the platform answered. A level seen before is there at once; it is read again when new files came. */
+export function useCourseReadings({ active, refId, newFiles }: Options): CourseReadings {
+  const t = useTexts();
+  const toasts = useToast();
+  const [{ dashboard, levels }] = useState(() => ({
+    dashboard: new Readings(() => window.api.getDashboard()),
+    levels: new Readings((id) => window.api.getContents(id)),
+  }));
+  const courses = useWatched(dashboard.known).get(home);
+  const known = useWatched(levels.known);
+  const level = refId === undefined ? undefined : known.get(refId);
+
+  const contentsOf = useCallback((id: string) => known.get(id)?.data ?? undefined, [known]);
+
+  useEffect(() => void dashboard.read(home), [dashboard]);
+
+  const outdated = active && level !== undefined && (newFiles.noticedAt.get(refId ?? '') ?? 0) > level.askedAt;
+  const wanted = level === undefined || (outdated && !level.asking);
+  useEffect(() => {
+    if (refId !== undefined && wanted) void levels.read(refId);
+  }, [levels, refId, wanted]);
+
+  // Opening a folder makes its new files seen.
+  const listed = level?.data;
+  useEffect(() => {
+    if (active && refId !== undefined && listed) void window.api.markTargetSeen(`folder:${refId}`);
+  }, [active, refId, listed]);
+
+  const refresh = async () => {
+    const before = refId === undefined ? courses : level;
+    const failure = await (refId === undefined ? dashboard.read(home) : levels.read(refId));
+    // What is known stays on screen, so that only a toast can tell.
+    if (!failure || !before?.data || awaitsSignIn(failure) || failure.code === 'session-changed') return;
+    toasts.error(t(refId === undefined ? 'courses.loadFailed' : 'courses.folderFailed'), {
+      detail: errorText(failure),
+    });
+  };
+
+  useRetryAfterSignIn(awaitsSignIn(courses?.failure), () => void dashboard.read(home));
+  useRetryAfterSignIn(refId !== undefined && awaitsSignIn(level?.failure), () => void levels.read(refId ?? home));
+
+  return {
+    courses,
+    level,
+    contentsOf,
+    refresh: () => void refresh(),
+    forgetFailures: () => levels.forgetFailures(),
+  };
+}

@@ -1,0 +1,65 @@
+import { useCallback, useEffect, useLayoutEffect, useRef, type RefObject } from 'react';
+import { openLevel, type Path } from './model/screenState';
+
+interface KeptPlace {
+  readonly listing: RefObject<HTMLDivElement | null>;
+  readonly heading: RefObject<HTMLHeadingElement | null>;
+  /** Call it before the path changes. */
+  readonly leave: (next: Path) => void;
+}
+
+/** Where the focus goes when the level is there: the folder one comes from, else the first item. */
+interface FocusWish {
+  readonly folder: string | undefined;
+}
+
+const levelKey = (path: Path): string => openLevel({ path }) ?? '';
+
+/** Going up leads back to where the list was scrolled, and the keyboard to the folder that it was in. */
+export function useKeptPlace(path: Path, ready: boolean): KeptPlace {
+  const listing = useRef<HTMLDivElement>(null);
+  const heading = useRef<HTMLHeadingElement>(null);
+  const offsets = useRef(new Map<string, number>());
+  const scrollTo = useRef<number>(null);
+  const wish = useRef<FocusWish>(null);
+
+  const leave = useCallback(
+    (next: Path) => {
+      offsets.current.set(levelKey(path), listing.current?.scrollTop ?? 0);
+      const goesUp = next.length < path.length;
+      scrollTo.current = goesUp ? (offsets.current.get(levelKey(next)) ?? 0) : 0;
+      // Only the keyboard's focus is looked after: for a pointer the page simply changes.
+      const focused = document.activeElement;
+      const byKeyboard = focused?.matches(':focus-visible') === true && focused.closest('main') !== null;
+      wish.current = byKeyboard ? { folder: goesUp ? path[next.length]?.refId : undefined } : null;
+    },
+    [path],
+  );
+
+  // Before it is painted, so that nobody sees the list jump.
+  useLayoutEffect(() => {
+    if (scrollTo.current === null) return;
+    listing.current?.scrollTo({ top: scrollTo.current, behavior: 'instant' });
+    scrollTo.current = null;
+  }, [path]);
+
+  useEffect(() => {
+    if (!wish.current) return;
+    const focused = document.activeElement;
+    if (focused !== document.body && focused !== heading.current) {
+      wish.current = null;
+      return;
+    }
+    if (!ready) {
+      heading.current?.focus({ preventScroll: true });
+      return;
+    }
+    const { folder } = wish.current;
+    wish.current = null;
+    const cameFrom = folder && listing.current?.querySelector<HTMLElement>(`[data-folder-id="${CSS.escape(folder)}"]`);
+    const target = cameFrom || listing.current?.querySelector<HTMLElement>('[role="option"][tabindex="0"]');
+    (target || heading.current)?.focus({ preventScroll: target !== cameFrom });
+  }, [path, ready]);
+
+  return { listing, heading, leave };
+}
