@@ -29,7 +29,7 @@ describe('a Word document', () => {
     expect(html).toBe(
       '<h1>Netze</h1><h2>Aufbau</h2><p><strong>fett</strong><u> unterstrichen</u></p>' +
         '<p>Ein neuer Satz &lt;b&gt;</p>' +
-        '<table><tbody><tr><td><p>Schicht</p></td><td><p>Name</p></td></tr></tbody></table>',
+        '<table><tr><td><p>Schicht</p></td><td><p>Name</p></td></tr></table>',
     );
     expect(omittedImages).toBe(0);
   });

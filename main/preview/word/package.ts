@@ -1,4 +1,4 @@
-import { load } from 'cheerio';
+import { load } from 'cheerio/slim';
 import { isTag, type Element } from 'domhandler';
 import { PreviewProblem } from '../problem';
 import { entryKey, type ZipPackage } from './zip';
