@@ -34,7 +34,8 @@ const stops = 'button:enabled, a[href], [tabindex="0"]';
 function keepFocus(event: KeyboardEvent<HTMLElement>): void {
   const all = [...event.currentTarget.querySelectorAll<HTMLElement>(stops)];
   const [from, to] = event.shiftKey ? [all[0], all.at(-1)] : [all.at(-1), all[0]];
-  if (document.activeElement !== from || !to) return;
+  // The control library has moved the focus on by now, hence the event's own target.
+  if (event.target !== from || !to) return;
   event.preventDefault();
   to.focus();
 }

@@ -1,0 +1,110 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { beforeEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { courseOf, itemOf } from './testing/items';
+import { holding, renderCourses } from './testing/renderCourses';
+
+const courses = [courseOf('1', 'Netzwerke'), courseOf('2', 'Linux')];
+const files = Array.from({ length: 40 }, (_, at) => itemOf(`${100 + at}`, 'file', `Blatt ${100 + at}`));
+const levels = new Map([
+  ['1', holding(...files, itemOf('11', 'fold', 'Routing'), itemOf('12', 'fold', 'Labor'))],
+  ['11', holding(itemOf('111', 'file', 'Tag 08'))],
+  ['2', holding(itemOf('21', 'file', 'Rechte'))],
+]);
+const contents = (refId: string) => levels.get(refId) ?? ({ ok: false, code: 'forbidden', error: '' } as const);
+
+beforeEach(() => page.viewport(1280, 800));
+
+const option = (name: string | RegExp) => screen.findByRole('option', { name });
+const heading = (name: string) => screen.findByRole('heading', { level: 1, name });
+
+test('a level seen before is there without asking again, and a failed one is asked again', async () => {
+  const { getContents } = renderCourses({ courses, contents });
+  await userEvent.click(await option(/Netzwerke/));
+  await userEvent.click(await option(/Labor/));
+  await screen.findByText('zUdirav lässt das für dein Konto nicht zu.');
+  await userEvent.keyboard('{Alt>}{ArrowLeft}{/Alt}');
+  await userEvent.click(await option(/Labor/));
+  await screen.findByText('Der Ordner konnte nicht geladen werden.');
+  expect(getContents.mock.calls.flat()).toEqual(['1', '12', '12']);
+});
+
+test('the keyboard leads down into a folder and back to the place one came from', async () => {
+  renderCourses({ courses, contents });
+  (await option(/Netzwerke/)).focus();
+  await userEvent.keyboard('{Enter}');
+  const routing = await option(/Routing/);
+  await waitFor(() => expect(document.activeElement).toHaveTextContent('Labor'));
+  await userEvent.keyboard('{ArrowRight}');
+  const scroller = routing.closest('.km-listing');
+  scroller?.scrollTo({ top: 30 });
+  await userEvent.keyboard('{Enter}');
+  await waitFor(() => expect(document.activeElement).toHaveTextContent('Tag 08'));
+  expect(scroller?.scrollTop).toBe(0);
+  await userEvent.keyboard('{Alt>}{ArrowLeft}{/Alt}');
+  await waitFor(() => expect(document.activeElement).toHaveTextContent('Routing'));
+  expect(scroller?.scrollTop).toBe(30);
+});
+
+test('what is known stays while it is read again, even when that fails', async () => {
+  const answers = [levels.get('2'), { ok: false, code: 'offline', error: '' } as const];
+  renderCourses({ courses, contents: () => answers.shift() ?? contents('') });
+  await userEvent.click(await option(/Linux/));
+  await option(/Rechte/);
+  await userEvent.click(screen.getByRole('button', { name: 'Aktualisieren' }));
+  expect(await screen.findByText('Der Ordner konnte nicht geladen werden.')).toBeVisible();
+  expect(await option(/Rechte/)).toBeVisible();
+});
+
+test('a folder with files that came since it was read is read again', async () => {
+  const answers = [holding(itemOf('21', 'file', 'Rechte')), holding(itemOf('22', 'file', 'Dienste'))];
+  const { show } = renderCourses({ courses, contents: () => answers.shift() ?? contents('') });
+  await userEvent.click(await option(/Linux/));
+  await option(/Rechte/);
+  const news = { kind: 'materials', id: 'material:22', target: 'folder:2', firstSeen: Date.now() + 1 } as const;
+  show({ attention: [news] });
+  expect(await option(/Dienste/)).toHaveTextContent('neu');
+});
+
+test('a wish from elsewhere opens its folder once', async () => {
+  const { show, markTargetSeen } = renderCourses({ courses, contents });
+  const step = { refId: '1', title: 'Netzwerke', type: 'crs' } as const;
+  show({ openRequest: { id: 1, path: [step, { refId: '11', title: 'Routing', type: 'fold' }] } });
+  await heading('Routing');
+  await waitFor(() => expect(markTargetSeen).toHaveBeenCalledWith('folder:11'));
+  await userEvent.keyboard('{Alt>}{ArrowLeft}{/Alt}');
+  show({ openRequest: { id: 1, path: [step] } });
+  expect(await heading('Netzwerke')).toBeVisible();
+  show({ openRequest: { id: 2, path: [{ refId: '2', title: 'Linux', type: 'crs' }] } });
+  expect(await heading('Linux')).toBeVisible();
+});
+
+test('Ctrl+K searches the level, and Escape leaves the details but not from the search', async () => {
+  renderCourses({ courses, contents });
+  await userEvent.click(await option(/Netzwerke/));
+  await userEvent.click(await option(/Blatt 103/));
+  await userEvent.keyboard('{ArrowDown}{End}{ArrowUp}');
+  const details = () => within(screen.getByRole('complementary')).getByRole('heading').textContent;
+  expect(details()).toBe('Blatt 138');
+  await userEvent.keyboard('{Control>}k{/Control}BLATT 13');
+  expect(await screen.findByText(/^10 Treffer in „Netzwerke“/)).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  expect(details()).toBe('Blatt 138');
+  (await option(/Blatt 138/)).focus();
+  await userEvent.keyboard('{Escape}');
+  expect(details()).toBe('Details');
+});
+
+test('in a narrow window the details lie over the list and give the focus back', async () => {
+  await page.viewport(900, 700);
+  renderCourses({ courses, contents });
+  await userEvent.click(await option(/Netzwerke/));
+  expect(screen.queryByRole('complementary')).toBeNull();
+  await userEvent.click(await option(/Blatt 101/));
+  const panel = await screen.findByRole('dialog', { name: 'Datei' });
+  await userEvent.keyboard('{Tab}{Tab}');
+  expect(panel).toContainElement(document.activeElement as HTMLElement);
+  await userEvent.keyboard('{Escape}');
+  await waitFor(() => expect(document.activeElement).toHaveTextContent('Blatt 101'));
+  expect(screen.queryByRole('dialog')).toBeNull();
+});

@@ -1,0 +1,60 @@
+import { vi } from 'vitest';
+import type { IpcResult } from '../../../bridge';
+import type { ContainerContents, DashboardCourse, RepositoryItem } from '../../../bridge/courses';
+import type { AttentionEntry, WorkspaceSnapshots } from '../../../bridge/workspace';
+import type { OpenRequests } from '../../frame/openRequests';
+import { SnapshotsContext } from '../../frame/useSnapshots';
+import { renderInWindow } from '../../kit/testing/renderInWindow';
+import { ClassContext, type ClassData } from '../../shell/workspace/useClassData';
+import { CoursesView } from '../CoursesView';
+
+const nothing = () => undefined;
+
+const classData: ClassData = {
+  notices: null,
+  classRefId: null,
+  readAt: null,
+  reload: nothing,
+  feedback: null,
+  noteFeedback: nothing,
+  checkFeedback: nothing,
+};
+
+export const holding = (...items: readonly RepositoryItem[]): IpcResult<ContainerContents> => ({
+  ok: true,
+  data: { items, capabilities: { members: false } },
+});
+
+interface World {
+  readonly courses: readonly DashboardCourse[];
+  readonly contents: (refId: string) => IpcResult<ContainerContents> | Promise<IpcResult<ContainerContents>>;
+}
+
+interface Shown {
+  readonly openRequest?: OpenRequests['courses'];
+  readonly attention?: readonly AttentionEntry[];
+}
+
+/** Draws the courses as they stand in the workspace; `show` draws them again after something changed there. */
+export function renderCourses({ courses, contents }: World) {
+  const getContents = vi.fn(async (refId: string) => contents(refId));
+  const markTargetSeen = vi.fn(() => Promise.resolve({ ok: true, data: null } as const));
+  const view = ({ openRequest = null, attention = [] }: Shown = {}) => (
+    <ClassContext value={classData}>
+      <SnapshotsContext value={{ account: { attention } } as unknown as WorkspaceSnapshots}>
+        <div style={{ height: 600 }}>
+          <CoursesView
+            active
+            openRequest={openRequest}
+            onDiscuss={nothing}
+            onWriteTo={nothing}
+            onWriteToRoles={nothing}
+          />
+        </div>
+      </SnapshotsContext>
+    </ClassContext>
+  );
+  const getDashboard = () => Promise.resolve({ ok: true, data: courses } as const);
+  const inWindow = renderInWindow(view(), { api: { getDashboard, getContents, markTargetSeen } });
+  return { ...inWindow, getContents, markTargetSeen, show: (shown: Shown) => inWindow.show(view(shown)) };
+}
