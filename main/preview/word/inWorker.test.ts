@@ -1,4 +1,5 @@
-import { EventEmitter } from 'node:events';
+import { EventEmitter, once } from 'node:events';
+import { Worker } from 'node:worker_threads';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { convertDocxInWorker } from './inWorker';
 
@@ -60,6 +61,17 @@ test.each<readonly [string, (worker: FakeWorker) => void, object, string | undef
   expect(await preview).toEqual(expected);
   expect(worker.terminate).toHaveBeenCalledOnce();
   expect(log.mock.calls.flat()).toEqual(logged ? [logged] : []);
+});
+
+test('a thread that is stuck in a document is ended all the same', async () => {
+  vi.useRealTimers();
+  const stuck = new Worker("require('node:worker_threads').parentPort.once('message', () => { for (;;); })", {
+    eval: true,
+  });
+  const ended = once(stuck, 'exit');
+  const preview = convertDocxInWorker(() => stuck, Uint8Array.of(1), { timeoutMs: 100, log: () => undefined });
+  expect(await preview).toEqual(lost('too-large'));
+  await ended;
 });
 
 test('a preview that is no longer wanted ends its worker, or never starts one', async () => {

@@ -27,7 +27,7 @@ export async function openPdf(bytes: Uint8Array): Promise<OpenedPdf | PdfProblem
   let close = (): void => thread.terminate();
   try {
     const { getDocument, PDFWorker } = await loadPdfRenderer();
-    const worker = PDFWorker.create({ port: thread });
+    const worker = PDFWorker.create({ port: thread, verbosity: 0 });
     const loading = getDocument({
       // The renderer hands the bytes over to its thread, so it gets a copy.
       data: new Uint8Array(bytes),
