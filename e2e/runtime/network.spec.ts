@@ -78,6 +78,30 @@ test('a sign-in in a second window is known to its session, and to no other', as
   });
 });
 
+test('clearing a session takes what its pages keep, and opens no window', async ({ app, page, serve }) => {
+  const site = await serve((_request, response) =>
+    response.setHeader('content-type', 'text/html').end('<h1>Site</h1>'),
+  );
+  await page.waitForLoadState();
+  const windows: string[] = [];
+  app.on('window', (window) => windows.push(window.url()));
+  const kept = await app.evaluate(async ({ BrowserWindow, session }, url) => {
+    const partition = 'site';
+    const window = new BrowserWindow({ webPreferences: { partition } });
+    const visit = async (): Promise<unknown> => {
+      await window.loadURL(url);
+      return window.webContents.executeJavaScript("const last = localStorage.seen; localStorage.seen = 'yes'; last");
+    };
+    const visits = [await visit(), await visit()];
+    await session.fromPartition(partition).clearStorageData({ storages: ['cookies', 'indexdb'] });
+    visits.push(await visit());
+    await session.fromPartition(partition).clearData();
+    return [...visits, await visit()];
+  }, site);
+  expect(kept).toEqual([undefined, 'yes', 'yes', undefined]);
+  expect(windows).toHaveLength(1);
+});
+
 test('a request shows its redirects, and the app decides whether to follow', async ({ app, page, serve }) => {
   const site = await serve((request, response) => {
     if (request.url === '/old') response.writeHead(302, { location: '/new', 'set-cookie': 'seen=1' }).end();

@@ -96,6 +96,7 @@ export class WebContents
     this.#target.catch(reportUnlessClosed);
     if (nativeTheme.themeSource !== 'system') this.followTheme();
     all.set(this.id, this);
+    this.session.pages.add(this);
     app.emit('web-contents-created', preventable(), this);
   }
 
@@ -297,6 +298,7 @@ export class WebContents
     this.#destroyed = true;
     this.#pulse.stop();
     all.delete(this.id);
+    this.session.pages.delete(this);
     navigationGate.pages.delete(this.#targetId);
     this.emit('destroyed');
     this.#target

@@ -34,6 +34,23 @@ const toCookie = (stored: Stored): Cookie => ({
   sameSite: stored.sameSite ? sameSites[stored.sameSite] : 'unspecified',
 });
 
+/** A cookie as the browser takes it back. */
+export function toParam({ name, value, domain, path, ...cookie }: Stored): Protocol.Network.CookieParam {
+  const { secure, httpOnly, sameSite, session, expires } = cookie;
+  return {
+    name,
+    value,
+    path,
+    secure,
+    httpOnly,
+    url: `${secure ? 'https' : 'http'}://${host(domain)}${path}`,
+    // With a domain, a cookie would go to all hosts below it.
+    ...(domain.startsWith('.') ? { domain } : {}),
+    ...(sameSite ? { sameSite } : {}),
+    ...(session ? {} : { expires }),
+  };
+}
+
 const idOf = ({ name, domain, path }: Stored): string => [name, domain, path].join('\n');
 const lookForChanges = 200;
 
@@ -72,7 +89,7 @@ export class Cookies extends EventEmitter implements PartOf<Official> {
 
   async remove(url: string, name: string): Promise<void> {
     const found = (await this.sentTo(new URL(url))).filter((cookie) => cookie.name === name);
-    await this.store(found.map(({ domain, path }) => ({ name, value: '', domain, path, expires: 1 })));
+    await this.store(found.map((cookie) => ({ ...toParam(cookie), expires: 1 })));
   }
 
   flushStore(): Promise<void> {

@@ -9,8 +9,7 @@ import type { DevToolsSession, Protocol as Browser } from '../chromium/devtools'
 import { Connections } from '../network/connections';
 import { fetchIn } from '../network/fetch';
 import { reportUnlessClosed } from '../preventable';
-import { targets } from '../page/targets';
-import { Cookies } from './cookies';
+import { Cookies, toParam } from './cookies';
 import { downloads, downloadURL } from './downloads';
 import { Permissions } from './permissions';
 import { Protocol } from './schemes';
@@ -26,12 +25,17 @@ const kinds: Readonly<Record<NonNullable<ClearStorageDataOptions['storages']>[nu
   cachestorage: 'cache_storage',
 };
 
+interface OpenPage {
+  readonly page: () => Promise<DevToolsSession>;
+}
+
 /** A browser context of its own; the default session is the browser's profile. */
 export class Session extends EventEmitter implements PartOf<Official, 'protocol'> {
   readonly protocol = new Protocol();
   readonly permissions = new Permissions();
   readonly connections = new Connections(app.commandLine);
   readonly cookies: Cookies;
+  readonly pages = new Set<OpenPage>();
   #context: Promise<string | undefined> | undefined;
   #userAgent = '';
 
@@ -88,7 +92,7 @@ export class Session extends EventEmitter implements PartOf<Official, 'protocol'
 
   async clearStorageData({ origin = '*', storages }: ClearStorageDataOptions = {}): Promise<void> {
     const storageTypes = storages?.map((kind) => kinds[kind]).join(',') ?? 'all';
-    await this.#inPage((page) => page.send('Storage.clearDataForOrigin', { origin, storageTypes }));
+    await this.#clear((page) => page.send('Storage.clearDataForOrigin', { origin, storageTypes }));
     if (origin === '*' && (!storages || storages.includes('cookies'))) {
       const browserContextId = await this.context();
       await browser.session.send('Storage.clearCookies', browserContextId ? { browserContextId } : {});
@@ -101,7 +105,7 @@ export class Session extends EventEmitter implements PartOf<Official, 'protocol'
   }
 
   async clearCache(): Promise<void> {
-    await this.#inPage((page) => page.send('Network.clearBrowserCache'));
+    await this.#clear((page) => page.send('Network.clearBrowserCache'));
   }
 
   /** No page can sign in by the browser's own question here, so nothing is remembered. */
@@ -113,19 +117,21 @@ export class Session extends EventEmitter implements PartOf<Official, 'protocol'
     void this.#save();
   }
 
-  async #prepareContext(): Promise<string | undefined> {
-    const context = this.partition === '' ? undefined : await this.#createContext();
+  async #prepareContext(cookies?: Browser.Network.CookieParam[]): Promise<string | undefined> {
+    const context = this.partition === '' ? undefined : await this.#createContext(cookies ?? this.#readCookies());
     await downloads.prepare(context);
     return context;
   }
 
-  async #createContext(): Promise<string> {
+  async #createContext(cookies: Browser.Network.CookieParam[]): Promise<string> {
     const { browserContextId } = await browser.session.send('Target.createBrowserContext');
-    if (this.isPersistent() && existsSync(this.#file)) {
-      const cookies = JSON.parse(readFileSync(this.#file, 'utf8')) as Browser.Network.CookieParam[];
-      await browser.session.send('Storage.setCookies', { browserContextId, cookies });
-    }
+    if (cookies.length > 0) await browser.session.send('Storage.setCookies', { browserContextId, cookies });
     return browserContextId;
+  }
+
+  #readCookies(): Browser.Network.CookieParam[] {
+    if (!this.isPersistent() || !existsSync(this.#file)) return [];
+    return JSON.parse(readFileSync(this.#file, 'utf8')) as Browser.Network.CookieParam[];
   }
 
   get #file(): string {
@@ -137,19 +143,24 @@ export class Session extends EventEmitter implements PartOf<Official, 'protocol'
     if (this.partition === '' || !this.isPersistent() || !this.#context) return;
     const lasting = (await this.cookies.all()).filter((cookie) => !cookie.session);
     await mkdir(path.dirname(this.#file), { recursive: true });
-    await writeFile(`${this.#file}.new`, JSON.stringify(lasting));
+    await writeFile(`${this.#file}.new`, JSON.stringify(lasting.map(toParam)));
     await rename(`${this.#file}.new`, this.#file);
   }
 
-  /** Some commands reach a session only through one of its pages. */
-  async #inPage(act: (page: DevToolsSession) => Promise<unknown>): Promise<void> {
-    const browserContextId = await this.context();
-    const where = browserContextId ? { browserContextId } : {};
-    const { id, session } = await targets.open({ url: 'about:blank', ...where }, () => undefined);
-    try {
-      await act(session);
-    } finally {
-      await browser.session.send('Target.closeTarget', { targetId: id });
+  /**
+   * Clearing reaches a session only through one of its pages. Where none is open, a partition begins anew, with nothing
+   * but its cookies: a page made for this would be a window that tests take for the app's.
+   */
+  async #clear(command: (page: DevToolsSession) => Promise<unknown>): Promise<void> {
+    const [page] = this.pages;
+    if (page) {
+      await command(await page.page());
+      return;
     }
+    const browserContextId = await this.context();
+    if (!browserContextId) return;
+    const cookies = (await this.cookies.all()).map(toParam);
+    this.#context = this.#prepareContext(cookies);
+    await browser.session.send('Target.disposeBrowserContext', { browserContextId });
   }
 }
