@@ -50,3 +50,15 @@ export function plainText(nodes: readonly InlineNode[]): string {
     })
     .join('');
 }
+
+type AnyNode = MarkdownBlock | InlineNode;
+
+function partsOf(node: AnyNode): readonly (readonly AnyNode[])[] {
+  if ('children' in node) return [node.children];
+  if (node.type === 'list') return node.items;
+  return node.type === 'table' ? [node.head, ...node.rows].flat() : [];
+}
+
+/** How many elements the nodes will become, roughly. */
+export const nodeCount = (nodes: readonly AnyNode[]): number =>
+  nodes.reduce((count, node) => partsOf(node).reduce((total, part) => total + nodeCount(part), count + 1), 0);

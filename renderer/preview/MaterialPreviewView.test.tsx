@@ -88,6 +88,16 @@ test('texts and documents say what is missing in them', async () => {
   expect(screen.getByRole('img', { name: 'Foto' }).tagName).toBe('SPAN');
 });
 
+test('Markdown keeps its formatting, unless that would keep the window from answering', async () => {
+  const markdown = (text: string): FilePreview => ({ ...plain(text), format: 'markdown' }) as FilePreview;
+  const { show: next } = show(shown(markdown('# Netze')));
+  expect(await screen.findByRole('heading', { level: 3, name: 'Netze' })).toBeTruthy();
+
+  const known = { ok: true, data: markdown('x*a*'.repeat(50_000)) } as const;
+  next(<MaterialPreviewView item={{ ...item, id: '8' }} initial={known} onLoaded={vi.fn()} />);
+  expect((await screen.findByRole('note')).textContent).toContain('its text is shown without formatting');
+});
+
 test('leaving before the answer ends its preparation, once', async () => {
   const previewMaterial = vi.fn<Api['previewMaterial']>(() => new Promise(() => undefined));
   const cancelPreview = vi.fn<Api['cancelPreview']>(() => Promise.resolve({ ok: true, data: null }));

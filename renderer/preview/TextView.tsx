@@ -1,9 +1,9 @@
-import { useEffect, useState } from 'react';
+import { startTransition, useEffect, useState } from 'react';
 import type { PreviewOf } from '../../bridge/preview';
 import { Spinner } from '../kit/Spinner';
 import { useTexts } from '../kit/texts';
 import { MarkdownBlocks } from '../markdown/Markdown';
-import type { MarkdownBlock } from '../markdown/model';
+import { nodeCount, type MarkdownBlock } from '../markdown/model';
 import { readMarkdown } from '../markdown/readMarkdown';
 import styles from './Preview.module.css';
 import { PreviewNote } from './PreviewNote';
@@ -14,6 +14,9 @@ const PlainText = ({ text }: { readonly text: string }) => (
   </pre>
 );
 
+/** So many elements would keep the window from answering; no text that people wrote has them. */
+const mostNodes = 100_000;
+
 /** A file in Markdown: with its formatting, or without when that takes too long. */
 export function MarkdownPreview({ text }: { readonly text: string }) {
   const t = useTexts();
@@ -21,8 +24,10 @@ export function MarkdownPreview({ text }: { readonly text: string }) {
   useEffect(() => {
     let wanted = true;
     const reading = readMarkdown(text);
-    void reading.blocks.then((blocks) => {
-      if (wanted) setRead({ text, blocks });
+    void reading.blocks.then((all) => {
+      const blocks = all && nodeCount(all) <= mostNodes ? all : null;
+      // A long text is drawn in slices, so that the window goes on answering.
+      if (wanted) startTransition(() => setRead({ text, blocks }));
     });
     return () => {
       wanted = false;
