@@ -49,6 +49,15 @@ test('in a narrow window the sidebar is a drawer that leads back to where it was
   expect(button('Navigation einklappen')).toBeVisible();
 });
 
+test('the top bar says how many are online, and offers the restart as soon as an update is ready', async () => {
+  const onRestartForUpdate = vi.fn();
+  const update = { phase: 'ready', version: '2.8.0', step: null, percent: null, total: null } as const;
+  await openWorkspace({ settings: { update, onRestartForUpdate } });
+  expect(screen.getByRole('status', { name: '14 Tovilo-Apps online' })).toHaveTextContent('14 online');
+  await press('Neu starten');
+  expect(onRestartForUpdate).toHaveBeenCalledTimes(1);
+});
+
 test('the search finds an area by its name and hands over the focus', async () => {
   await openWorkspace();
   await userEvent.keyboard('{Control>}k{/Control}');

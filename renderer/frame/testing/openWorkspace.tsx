@@ -6,7 +6,6 @@ import type { NavigationRequest } from '../../../bridge/navigation';
 import type { NewsItem } from '../../../bridge/news';
 import { idleUpdate } from '../../../bridge/updates';
 import type { AccountSnapshot, SourceSnapshot, WorkspaceSnapshots } from '../../../bridge/workspace';
-import type { Language } from '../../../texts';
 import { renderInWindow } from '../../kit/testing/renderInWindow';
 import type { SettingsInputs } from '../../shell/SettingsInputs';
 import { UnsavedWorkRegistry } from '../../shell/unsaved/UnsavedWorkRegistry';
@@ -61,14 +60,11 @@ interface Known {
   readonly account?: Partial<AccountSnapshot>;
   readonly unread?: number;
   readonly settings?: Partial<SettingsInputs>;
-  readonly language?: Language;
   readonly api?: Partial<Api>;
-  /** The sign-in has to be renewed. */
-  readonly expired?: boolean;
 }
 
 /** The signed-in window as the app draws it, and what the main process may tell it. */
-export async function openWorkspace({ account: known, unread = 0, settings, language, api, expired = false }: Known = {}) {
+export async function openWorkspace({ account: known, unread = 0, settings, api }: Known = {}) {
   const snapshots: WorkspaceSnapshots = {
     workspace: 1,
     inbox: source({ unread, total: unread, recentUnread: [] }),
@@ -92,14 +88,13 @@ export async function openWorkspace({ account: known, unread = 0, settings, lang
   renderInWindow(
     <UnsavedWorkContext value={new UnsavedWorkRegistry()}>
       <SignedIn
-        session={{ status: expired ? 'expired' : 'signed-in', generation: 1, workspace: 1 }}
+        session={{ status: 'signed-in', generation: 1, workspace: 1 }}
         resumes={0}
         notice={{ pending: false, problem: null, backgroundChecks: true, signIn: nothing }}
         inputs={{ ...inputs, ...settings }}
       />
     </UnsavedWorkContext>,
     {
-      ...(language && { language }),
       api: {
         getSnapshots: () => ok(snapshots),
         getDisplayName: () => ok(names),
