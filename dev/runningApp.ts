@@ -1,6 +1,7 @@
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
+import { setTimeout as wait } from 'node:timers/promises';
 import { _electron, type ElectronApplication, type Page } from 'playwright';
 import { startServers, type Servers } from './servers';
 
@@ -42,6 +43,21 @@ interface StartOptions {
   readonly args?: readonly string[];
 }
 
+/**
+ * The window that shows an address that begins like this, as soon as there is one. The runtime may open others for its
+ * own work, which nobody sees.
+ */
+export async function windowAt(app: ElectronApplication, address: string): Promise<Page> {
+  let closed = false;
+  app.once('close', () => (closed = true));
+  for (;;) {
+    const found = app.windows().find((page) => page.url().startsWith(address));
+    if (found) return found;
+    if (closed) throw new Error(`The app ended without a window at ${address}`);
+    await wait(20);
+  }
+}
+
 /** Starts the built app. What is handed in belongs to the caller; everything else goes when the app is closed. */
 export async function startApp(options: StartOptions = {}): Promise<RunningApp> {
   const home = options.home ?? (await mkdtemp(path.join(tmpdir(), 'tovilo-home-')));
@@ -59,7 +75,7 @@ export async function startApp(options: StartOptions = {}): Promise<RunningApp> 
       cwd: root,
       env: { ...env, ...options.env },
     });
-    const page = await app.firstWindow();
+    const page = await windowAt(app, 'file:');
     // The window is there before its page is.
     await page.waitForSelector('#root > *');
     return { app, page, servers, home, close };
@@ -79,9 +95,8 @@ export async function closeWelcome({ page }: Pick<RunningApp, 'page'>): Promise<
 export async function signIn({ app, page, servers }: RunningApp, login = 'azeidler'): Promise<void> {
   const { password = '' } = servers.world.people.named(login);
   await closeWelcome({ page });
-  const opened = app.waitForEvent('window');
   await page.getByRole('button', { name: /^(Bei zUdirav anmelden|Sign in to zUdirav)$/ }).click();
-  const platform = await opened;
+  const platform = await windowAt(app, 'https://zudirav.test/');
   await platform.getByRole('link', { name: 'Mit ZUZ-Konto anmelden' }).click();
   await platform.getByLabel('Konto').fill(login);
   await platform.getByLabel('Passwort').fill(password);

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, signIn, startApp, test, type RunningApp } from './app';
+import { windowAt } from '../dev/runningApp';
 import { keepHome } from './home';
 
 const login = () => window.api.login();
@@ -11,9 +12,9 @@ const is = (status: string, generation: number, workspace: number) => ({
 
 /** Signs in again behind what is on screen, and answers what came of it. */
 async function signInAgain({ app, page, servers }: RunningApp, account: string) {
-  const opened = app.waitForEvent('window');
+  await expect.poll(() => app.windows().length).toBe(1);
   const answer = page.evaluate(login);
-  const platform = await opened;
+  const platform = await windowAt(app, 'https://zudirav.test/');
   await platform.getByLabel('Benutzername').fill(account);
   await platform.getByLabel('Passwort').fill(servers.world.people.named(account).password ?? '');
   await platform.getByRole('button', { name: 'Anmelden', exact: true }).click();
@@ -58,9 +59,8 @@ test('a sign-in passes over the single sign-on, ends, and begins again with the 
 
 test('closing the sign-in window, or the platform being away, ends the wait', async ({ running }) => {
   const { app, page, servers } = running;
-  const opened = app.waitForEvent('window');
   const answer = page.evaluate(login);
-  await (await opened).getByLabel('Benutzername').waitFor();
+  await (await windowAt(app, 'https://zudirav.test/')).getByLabel('Benutzername').waitFor();
   await app.evaluate(({ BrowserWindow }) => {
     for (const window of BrowserWindow.getAllWindows()) if (window.getParentWindow()) window.destroy();
   });
