@@ -1,8 +1,10 @@
+import { setImmediate as nextTurn } from 'node:timers/promises';
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { startServers, type Servers } from '../../dev/servers';
 import { signedInClient } from '../../dev/servers/client';
 import { reachServers } from '../../dev/servers/reach.cjs';
 import { IliasClient } from './client';
+import { withPriority, type RequestPriority } from './lanes';
 import { dashboardPath } from './urls';
 
 const origin = 'https://zudirav.test';
@@ -51,6 +53,31 @@ test('posts a form once, follows its redirect as a page, and takes one turn for 
   const page = await client.requestPage({ url: '/save', body: new URLSearchParams({ title: 'Käse & Brot' }) });
   expect(servers.arrivals.map(({ method }) => method)).toEqual(['POST', 'GET']);
   expect([page.url, turns.mock.calls.length]).toEqual([origin + dashboardPath, 1]);
+});
+
+test('sends what is most urgent first, one request after each pause', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+  const client = await signedInClient(servers, 'azeidler', { rateLimitMs: 1000, activeRateLimitMs: 350 });
+  const turns = vi.spyOn(client, 'waitForRateLimit');
+  const ask = (priority: RequestPriority): Promise<unknown> =>
+    withPriority(priority, async () => {
+      // Whatever the work waits for on its way, its requests keep their urgency.
+      await nextTurn();
+      return client.requestPage({ url: `${dashboardPath}&for=${priority}` });
+    });
+
+  await ask('normal');
+  const waiting = Promise.all((['background', 'normal', 'interactive', 'exam'] as const).map(ask));
+  while (turns.mock.calls.length < 5) await nextTurn();
+  for (const pause of [350, 350, 350, 1000]) {
+    const next = servers.faults.hold('ilias.php');
+    vi.advanceTimersByTime(pause);
+    await next.arrived;
+    next.release();
+  }
+  await waiting;
+  const order = asked().map((url) => new URL(url).searchParams.get('for'));
+  expect(order).toEqual(['normal', 'exam', 'interactive', 'normal', 'background']);
 });
 
 describe('notices at once that the sign-in has ended', () => {

@@ -4,6 +4,7 @@ import { signedInClient } from '../../dev/servers/client';
 import { reachServers } from '../../dev/servers/reach.cjs';
 import { getAccountId, knownAccountId } from './account/accountId';
 import type { IliasClient } from './client';
+import { getCourses } from './courses/dashboard';
 import { fetchRoutePage } from './routePages';
 
 let servers: Servers;
@@ -47,4 +48,14 @@ test('asks again after it could not find out', async () => {
   servers.faults.status('ilMailGUI', 500);
   await expect(getAccountId(client)).rejects.toMatchObject({ code: 'ecampus-unavailable' });
   expect(await getAccountId(client)).toBe('48213');
+});
+
+test('knows who is signed in when another page has shown it', async () => {
+  const client = await signedInClient(servers);
+  const html = '<a href="ilias.php?pdnews_48213_blnav=1">Neuigkeiten</a>';
+  const answer = (): Response => new Response(html, { headers: { 'Content-Type': 'text/html' } });
+  servers.faults.add('jumpToMemberships', { kind: 'answer', answer });
+  await getCourses(client);
+  expect(await getAccountId(client)).toBe('48213');
+  expect(servers.arrivals).toHaveLength(1);
 });

@@ -1,4 +1,6 @@
 import type { DashboardCourse } from '../../../bridge/courses';
+import { learnAccountId } from '../account/accountId';
+import { parseAccountIdHint } from '../account/accountPages';
 import type { IliasClient } from '../client';
 import { perClient } from '../memory';
 import { SharedRead } from '../sharedRead';
@@ -34,6 +36,8 @@ function startRead(client: IliasClient, memory: { read?: DashboardRead | undefin
     try {
       const page = await client.fetchIliasPage(client.baseUrl + dashboardPath);
       read.done = true;
+      // It tells by the way who is signed in, which otherwise takes a request of its own.
+      learnAccountId(client, parseAccountIdHint(page));
       return parseDashboardCourses(page, client.baseUrl);
     } catch (failure) {
       if (memory.read === read) memory.read = undefined;
