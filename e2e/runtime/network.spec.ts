@@ -87,18 +87,25 @@ test('clearing a session takes what its pages keep, and opens no window', async 
   app.on('window', (window) => windows.push(window.url()));
   const kept = await app.evaluate(async ({ BrowserWindow, session }, url) => {
     const partition = 'site';
+    const browser = session.fromPartition(partition);
     const window = new BrowserWindow({ webPreferences: { partition } });
     const visit = async (): Promise<unknown> => {
       await window.loadURL(url);
       return window.webContents.executeJavaScript("const last = localStorage.seen; localStorage.seen = 'yes'; last");
     };
     const visits = [await visit(), await visit()];
-    await session.fromPartition(partition).clearStorageData({ storages: ['cookies', 'indexdb'] });
+    await browser.clearStorageData({ storages: ['cookies', 'indexdb'] });
     visits.push(await visit());
-    await session.fromPartition(partition).clearData();
-    return [...visits, await visit()];
+    await browser.clearData();
+    visits.push(await visit());
+    // The same with no page open.
+    window.destroy();
+    await browser.cookies.set({ url, name: 'sid', value: '42' });
+    await browser.clearStorageData({ storages: ['localstorage'] });
+    const [cookie] = await browser.cookies.get({ url });
+    return [...visits, cookie?.value, cookie?.hostOnly];
   }, site);
-  expect(kept).toEqual([undefined, 'yes', 'yes', undefined]);
+  expect(kept).toEqual([undefined, 'yes', 'yes', undefined, '42', true]);
   expect(windows).toHaveLength(1);
 });
 
