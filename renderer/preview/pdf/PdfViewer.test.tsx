@@ -61,6 +61,20 @@ test('zooming keeps the place one reads at, and the buttons lead from page to pa
   expect(readingAt(6)).toBeLessThan(0.2);
 });
 
+test('pages wider than the window can be moved sideways from wherever one reads', async () => {
+  const { scroller, page } = show(pdfOf({ pages: 9 }));
+  await waitFor(() => expect(page(9)).not.toBe(scroller));
+  const bar = () => scroller.querySelector('[aria-hidden] > [style*="width"]')?.parentElement;
+  expect(bar()).toBeUndefined();
+  for (let press = 0; press < 3; press += 1) fireEvent.click(screen.getByRole('button', { name: 'Zoom in' }));
+
+  await waitFor(() => expect(bar()?.scrollLeft).toBeGreaterThan(0));
+  const { left } = page(1).getBoundingClientRect();
+  expect(bar()?.getBoundingClientRect().bottom).toBeCloseTo(scroller.getBoundingClientRect().bottom, 0);
+  bar()?.scrollTo({ left: 0 });
+  await waitFor(() => expect(page(1).getBoundingClientRect().left).toBeGreaterThan(left));
+});
+
 test.each([
   ['protected', pdfOf({ pages: 1, locked: true })],
   ['malformed', new TextEncoder().encode('%PDF-1.4 and nothing else')],

@@ -8,6 +8,7 @@ import { DrawingQueue } from './DrawingQueue';
 import styles from './Pdf.module.css';
 import { PdfPage } from './PdfPage';
 import { PdfToolbar } from './PdfToolbar';
+import { SidewaysBar } from './SidewaysBar';
 import { useNearPages } from './useNearPages';
 import { usePdf } from './usePdf';
 import { useReadingPlace } from './useReadingPlace';
@@ -47,6 +48,7 @@ export function PdfViewer({ data, onProblem, onPages }: PdfViewerProps) {
     const heights = boxes.map((box) => box.height);
     return { boxes, heights, tops: pageTops(heights, pageGap) };
   }, [sizes, scale]);
+  const widestBox = Math.floor(widest * scale);
   const shown = width > 0 ? pdf : undefined;
   const near = useNearPages(area, shown ? count : 0);
   const { page, goTo, keepThrough } = useReadingPlace(area, layout);
@@ -118,6 +120,7 @@ export function PdfViewer({ data, onProblem, onPages }: PdfViewerProps) {
           <div className={classWords('skeleton', styles.skeleton)} />
         )}
       </div>
+      {widestBox > width && <SidewaysBar area={area} width={widestBox} />}
     </div>
   );
 }

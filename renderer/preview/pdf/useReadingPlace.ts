@@ -6,6 +6,10 @@ import { scrollerOf } from './scroller';
 /** Where in the window one reads. */
 const readingLine = (): number => window.innerHeight * 0.34;
 
+/** Which part of the pages' width stands in the middle of the window, from 0 to 1. */
+const middleOf = (area: HTMLElement | null): number =>
+  area ? (area.scrollLeft + area.clientWidth / 2) / area.scrollWidth : 0.5;
+
 interface Layout {
   readonly tops: readonly number[];
   readonly heights: readonly number[];
@@ -60,7 +64,10 @@ export function useReadingPlace(area: RefObject<HTMLElement | null>, { tops, hei
     const at = position();
     const number = pageAt(tops, at);
     const fraction = (at - (tops[number - 1] ?? 0)) / (heights[number - 1] ?? 1);
+    const middle = middleOf(area.current);
     flushSync(change);
+    const left = (middle - middleOf(area.current)) * (area.current?.scrollWidth ?? 0);
+    area.current?.scrollBy({ left, behavior: 'instant' });
     // Above the first page nothing is being read yet.
     if (at > 0) bring(number, Math.min(1, fraction), readingLine());
   };
