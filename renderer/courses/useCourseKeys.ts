@@ -10,32 +10,23 @@ interface CourseKeys {
   readonly onEscape: () => boolean;
 }
 
-/** Ctrl+K searches what is on screen, Escape leaves the details. */
+/** Ctrl+K leads to the search, where it does not open the workspace's own; Escape leaves the details. */
 export function useCourseKeys({ enabled, searchRef, onEscape }: CourseKeys): void {
-  const searched = useEffectEvent((event: KeyboardEvent) => {
+  const typed = useEffectEvent((event: KeyboardEvent) => {
+    if (event.defaultPrevented || isDialogOpen()) return;
     const field = searchRef.current;
-    const meant = (event.ctrlKey || event.metaKey) && !event.altKey && event.key.toLowerCase() === 'k';
-    if (!meant || !field || isDialogOpen()) return;
-    event.preventDefault();
-    // The same keys open the workspace's own search where a screen has none.
-    event.stopPropagation();
-    field.focus();
-    field.select();
-  });
-  const escaped = useEffectEvent((event: KeyboardEvent) => {
-    if (event.key !== 'Escape' || event.defaultPrevented || isDialogOpen()) return;
-    if (event.target instanceof Element && event.target.closest(writes)) return;
-    if (onEscape()) event.preventDefault();
+    if ((event.ctrlKey || event.metaKey) && !event.altKey && event.key.toLowerCase() === 'k' && field) {
+      event.preventDefault();
+      field.focus();
+      field.select();
+    }
+    const writing = event.target instanceof Element && event.target.closest(writes) !== null;
+    if (event.key === 'Escape' && !writing && onEscape()) event.preventDefault();
   });
   useEffect(() => {
     if (!enabled) return;
-    const onSearch = (event: KeyboardEvent) => searched(event);
-    const onKey = (event: KeyboardEvent) => escaped(event);
-    window.addEventListener('keydown', onSearch, true);
+    const onKey = (event: KeyboardEvent) => typed(event);
     window.addEventListener('keydown', onKey);
-    return () => {
-      window.removeEventListener('keydown', onSearch, true);
-      window.removeEventListener('keydown', onKey);
-    };
+    return () => window.removeEventListener('keydown', onKey);
   }, [enabled]);
 }
