@@ -5,9 +5,11 @@ import { requestChannels, type SessionState } from '../bridge';
 import { validDiscordInvite } from '../bridge/community';
 import { addresses, requestPace } from './addresses';
 import { appUrlCheck } from './app/appPage';
+import { freedomOf, prepareBrowserSessions } from './app/browserSessions';
 import { deletionSteps } from './app/deletionSteps';
 import { ecampusClientId, ecampusPages } from './app/ecampusPages';
 import { exitApp, type ExitSteps } from './app/exitApp';
+import { fetchVersionPolicy } from './app/fetchVersionPolicy';
 import iconAddress from './app/icon.png?inline';
 import { LocalDataDeletion } from './app/localDataDeletion';
 import { MainWindow } from './app/mainWindow';
@@ -16,16 +18,13 @@ import { confirmWithoutRenderer } from './app/nativeDialog';
 import { guardPage } from './app/navigationGuard';
 import { OtherWindows } from './app/otherWindows';
 import { browserUserAgent, partitions } from './app/partitions';
-import { limitOutlookPermissions, limitPermissions } from './app/permissions';
 import { detectPortable } from './app/portable';
 import { QuitCoordinator } from './app/quitCoordinator';
 import { SessionManager } from './app/session';
 import { tellFollowers, type SessionFollower } from './app/sessionFollowers';
-import { readPolicySignature } from './app/signedFiles';
 import { signIn } from './app/signIn';
 import { waitForEcampusSignIn } from './app/signInWindow';
 import { SignInWipe } from './app/signInWipe';
-import { fetchSmallJson } from './app/smallJson';
 import { runSteps } from './app/steps';
 import { AppTray } from './app/tray';
 import { VersionPolicyGate } from './app/versionPolicy';
@@ -105,15 +104,7 @@ const sessions = new SessionManager({
 
 const versionPolicy = new VersionPolicyGate({
   currentVersion: app.getVersion(),
-  fetchPolicy: async () =>
-    readPolicySignature(
-      await fetchSmallJson(`${addresses.update}/tovilo/version-policy.sig.json`, {
-        timeoutMs: 6000,
-        mostCharacters: 8192,
-        label: 'policy',
-      }),
-      Object.entries(addresses.updateKeys).map(([id, publicKey]) => ({ id, publicKey })),
-    ),
+  fetchPolicy: () => fetchVersionPolicy(addresses),
   store: fileVersionPolicyStore(files.path('version-policy.json'), logAs('[VersionPolicy]')),
   onChange: (decision) => mainWindow.send('versionPolicyChanged', decision),
   log: logAs('[VersionPolicy]'),
@@ -177,7 +168,7 @@ const exitSteps: ExitSteps = {
   log: logAs('[Quit]'),
 };
 
-// ——— Signing out and deleting ———
+// ——— Signing in, signing out and deleting ———
 
 const ecampusWipe = new SignInWipe({
   session: () => session.fromPartition(partitions.ecampus),
@@ -191,6 +182,24 @@ const outlookWebWipe = new SignInWipe({
   label: 'Outlook Web',
   log: logAs('[OutlookWeb]'),
 });
+
+const takeSignIn = (asking: Electron.WebContents): Promise<void> =>
+  signIn(BrowserWindow.fromWebContents(asking) ?? undefined, {
+    sessions,
+    versionPolicy: () => versionPolicy.ensureFreshForAuth(),
+    lastSignIn: ecampusWipe,
+    deletion,
+    waitForPerson: (parent) => waitForEcampusSignIn(parent, pages),
+    cookies: () => session.fromPartition(partitions.ecampus).cookies.get({ url: pages.origin }),
+    connect: async (cookies, signal) => {
+      const client = createIliasClient(signal);
+      await client.setSessionFromCookies(cookies);
+      return client;
+    },
+    readAccount: getAccountId,
+    unsavedWork: () => mainWindow.unsavedWork,
+    log: logAs('[Session]'),
+  });
 
 /** Answers what could not be wiped. */
 async function endSignIn(): Promise<readonly string[]> {
@@ -278,23 +287,7 @@ const answerRequests = (): void =>
         community: { discord: validDiscordInvite(addresses.community) },
       }),
       versionPolicy: () => versionPolicy.state,
-      signIn: (event) =>
-        signIn(BrowserWindow.fromWebContents(event.sender) ?? undefined, {
-          sessions,
-          versionPolicy: () => versionPolicy.ensureFreshForAuth(),
-          lastSignIn: ecampusWipe,
-          deletion,
-          waitForPerson: (parent) => waitForEcampusSignIn(parent, pages),
-          cookies: () => session.fromPartition(partitions.ecampus).cookies.get({ url: pages.origin }),
-          connect: async (cookies, signal) => {
-            const client = createIliasClient(signal);
-            await client.setSessionFromCookies(cookies);
-            return client;
-          },
-          readAccount: getAccountId,
-          unsavedWork: () => mainWindow.unsavedWork,
-          log: logAs('[Session]'),
-        }),
+      signIn: takeSignIn,
       signOut: endSignIn,
       deleteLocalData: () => deletion.run(),
     }),
@@ -306,10 +299,7 @@ app.on('web-contents-created', (_event, page) =>
   guardPage(page, {
     isAppUrl,
     openExternal: openLink,
-    freedomOf: ({ session: browser }) => {
-      if (browser === session.fromPartition(partitions.outlookWeb)) return 'anywhere';
-      return browser === session.fromPartition(partitions.ecampus) ? 'https' : 'app-page-only';
-    },
+    freedomOf,
     unloadGoesAhead: (objecting) => {
       if (quit.installing) return true;
       if (otherWindows.refused(objecting) || objecting !== mainWindow.page) return false;
@@ -337,7 +327,12 @@ app.on('will-quit', () => {
 function start(): void {
   app.setAppUserModelId('de.tovilo.desktop');
   if (app.isPackaged) Menu.setApplicationMenu(null);
-  prepareBrowserSessions();
+  prepareBrowserSessions({
+    userAgent,
+    isAppUrl,
+    isMainPage: (page) => page === mainWindow.page,
+    isEmbeddedSite: () => false,
+  });
   protocol.handle(viewScheme, (request) => answerViewRequest(request, new Set()));
   void versionPolicy.start();
   ecampusWipe.resume();
@@ -353,22 +348,4 @@ function start(): void {
   }
   mainWindow.create();
   app.on('activate', () => mainWindow.show());
-}
-
-function prepareBrowserSessions(): void {
-  const ecampus = session.fromPartition(partitions.ecampus);
-  const techChat = session.fromPartition(partitions.techChat);
-  ecampus.setUserAgent(userAgent);
-  techChat.setUserAgent(userAgent);
-  techChat.on('will-download', (event) => event.preventDefault());
-  session.fromPartition(partitions.presence).setUserAgent('Tovilo');
-  limitOutlookPermissions(session.fromPartition(partitions.outlookWeb));
-  const rule = {
-    isAppUrl,
-    isMainPage: (page: Electron.WebContents) => page === mainWindow.page,
-    isEmbeddedSite: () => false,
-  };
-  limitPermissions(session.defaultSession, 'app-page-only', rule);
-  limitPermissions(ecampus, 'with-embedded-sites', rule);
-  limitPermissions(techChat, 'with-embedded-sites', rule);
 }

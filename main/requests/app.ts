@@ -1,4 +1,4 @@
-import { nativeTheme, type IpcMainInvokeEvent } from 'electron';
+import { nativeTheme, type IpcMainInvokeEvent, type WebContents } from 'electron';
 import { colourSchemes, unsavedWorkAnswers, type AppInfo, type VersionPolicyDecision } from '../../bridge';
 import type { AppRequests } from '../../bridge/requests/app';
 import type { MainWindow } from '../app/mainWindow';
@@ -17,7 +17,8 @@ interface Options {
   readonly quit: QuitCoordinator;
   readonly info: () => AppInfo;
   readonly versionPolicy: () => VersionPolicyDecision;
-  readonly signIn: (event: IpcMainInvokeEvent) => Promise<void>;
+  /** Signs in with a window above the asking one. */
+  readonly signIn: (asking: WebContents) => Promise<void>;
   /** Both answer what could not be removed. */
   readonly signOut: () => Promise<readonly string[]>;
   readonly deleteLocalData: () => Promise<readonly string[]>;
@@ -45,7 +46,7 @@ export function appAnswers({ handle }: RequestWrappers, options: Options): Answe
   };
   return {
     login: handle(async (event) => {
-      await signIn(event);
+      await signIn(event.sender);
       return null;
     }),
     getSession: handle(() => sessions.state),

@@ -1,0 +1,49 @@
+import { session, type Session, type WebContents } from 'electron';
+import type { Freedom } from './navigationGuard';
+import { partitions } from './partitions';
+
+interface Rules {
+  /** What platform pages take the app for. */
+  readonly userAgent: string;
+  readonly isMainPage: (page: WebContents) => boolean;
+  readonly isAppUrl: (url: string) => boolean;
+  /** Whether the page belongs to the view of an embedded site. */
+  readonly isEmbeddedSite: (page: WebContents) => boolean;
+}
+
+/** Gives every browser session its name and its limits, before any page opens in it. */
+export function prepareBrowserSessions(rules: Rules): void {
+  const ecampus = session.fromPartition(partitions.ecampus);
+  const techChat = session.fromPartition(partitions.techChat);
+  ecampus.setUserAgent(rules.userAgent);
+  techChat.setUserAgent(rules.userAgent);
+  techChat.on('will-download', (event) => event.preventDefault());
+  session.fromPartition(partitions.presence).setUserAgent('Tovilo');
+  limitOutlook(session.fromPartition(partitions.outlookWeb));
+  limitPermissions(session.defaultSession, rules, []);
+  limitPermissions(ecampus, rules, ['fullscreen', 'clipboard-sanitized-write']);
+  limitPermissions(techChat, rules, ['fullscreen', 'clipboard-sanitized-write']);
+}
+
+/** How freely the pages of a browser session may navigate. */
+export function freedomOf({ session: browser }: WebContents): Freedom {
+  if (browser === session.fromPartition(partitions.outlookWeb)) return 'anywhere';
+  return browser === session.fromPartition(partitions.ecampus) ? 'https' : 'app-page-only';
+}
+
+/** The window's own page may fill the screen, embedded sites what the list says; nothing else is granted. */
+function limitPermissions(browser: Session, rules: Rules, sitesMay: readonly string[]): void {
+  browser.setPermissionRequestHandler((page, permission, decide, details) => {
+    const fromAppPage = rules.isMainPage(page) && details.isMainFrame && rules.isAppUrl(details.requestingUrl);
+    const fromSite = rules.isEmbeddedSite(page) && sitesMay.includes(permission);
+    decide((permission === 'fullscreen' && fromAppPage) || fromSite);
+  });
+}
+
+/** Outlook on the web may write to the clipboard and do nothing else beyond showing itself. */
+function limitOutlook(browser: Session): void {
+  const allowed = 'clipboard-sanitized-write';
+  browser.setPermissionRequestHandler((_page, permission, decide) => decide(permission === allowed));
+  browser.setPermissionCheckHandler((_page, permission) => permission === allowed);
+  browser.setDevicePermissionHandler(() => false);
+}
