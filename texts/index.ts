@@ -21,5 +21,22 @@ function inLanguage(tree: Texts, place: 0 | 1): Catalogue {
   );
 }
 
-/** All texts of one language, as the text runtime takes them. */
-export const catalogue = (language: Language): Catalogue => inLanguage(texts, language === 'de' ? 0 : 1);
+/**
+ * All texts of one language, as the text runtime takes them. Each namespace is made when its first text is looked up,
+ * since there are thousands of texts and a start needs few of them.
+ */
+export function catalogue(language: Language): Catalogue {
+  const place = language === 'de' ? 0 : 1;
+  const made = new Map<string, Catalogue>();
+  const namespace = (name: string, tree: Texts): Catalogue => {
+    const known = made.get(name) ?? inLanguage(tree, place);
+    made.set(name, known);
+    return known;
+  };
+  return Object.defineProperties(
+    {},
+    Object.fromEntries(
+      Object.entries(texts).map(([name, tree]) => [name, { enumerable: true, get: () => namespace(name, tree) }]),
+    ),
+  );
+}
