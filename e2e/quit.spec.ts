@@ -2,6 +2,30 @@ import { once } from 'node:events';
 import { expect, startApp, test } from './app';
 import { keepHome } from './home';
 
+test('a closed window waits beside the clock, and comes back with a page even after that has crashed', async ({
+  running: { app, page },
+}) => {
+  const visible = () =>
+    app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows().map((window) => window.isVisible()));
+  const startAgain = () => app.evaluate(({ app: inside }) => void inside.emit('second-instance'));
+  await app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[0]?.close());
+  await expect.poll(visible).toEqual([false]);
+  await startAgain();
+  expect(await visible()).toEqual([true]);
+
+  const crashed = page.waitForEvent('crash');
+  await app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[0]?.webContents.forcefullyCrashRenderer());
+  await crashed;
+  await startAgain();
+  await expect
+    .poll(() =>
+      app.evaluate(({ BrowserWindow }) =>
+        BrowserWindow.getAllWindows()[0]?.webContents.executeJavaScript('document.querySelector("h1") !== null'),
+      ),
+    )
+    .toBe(true);
+});
+
 test('an app with nothing unsaved goes when it is asked to', async () => {
   await using kept = await keepHome();
   const { app } = await startApp(kept);
