@@ -19,18 +19,21 @@ function alternativesOf(selector: string): readonly Alternative[] {
   if (known) return known;
   const alternatives = selector.split(/,\s*(?![^[(]*[\])])/).map((text): Alternative => {
     const matches = compile<AnyNode, Element>(text, { adapter });
-    // ":not(.x)" and "[title='a b']" name nothing that must be there.
-    const plain = text.replace(/\([^)]*\)/g, '').replace(/=[^\]]*\]/g, ']');
-    const last =
-      plain
-        .trim()
-        .split(/[\s>+~]+/)
-        .at(-1) ?? '';
-    const [feature = ''] = /[.#][\w-]+/.exec(last) ?? /^[a-z][\w-]*/i.exec(last) ?? /\[[\w-]+/.exec(last) ?? [];
-    return { feature, needs: plain.match(/[.#][\w-]+/g) ?? [], matches: (element) => matches(element) };
+    return { ...placeOf(text), matches: (element) => matches(element) };
   });
   selectors.set(selector, alternatives);
   return alternatives;
+}
+
+function placeOf(selector: string): Pick<Alternative, 'feature' | 'needs'> {
+  // A name with an escaped sign is too rare to be taken apart.
+  if (selector.includes('\\')) return { feature: '', needs: [] };
+  // ":not(.x)" and "[title='a b']" name nothing that must be there.
+  const plain = selector.replace(/\([^)]*\)/g, '').replace(/=[^\]]*\]/g, ']');
+  const needs = plain.match(/[.#][^\s.#:[\]>+~]+/g) ?? [];
+  const [last = ''] = /[^\s>+~]*$/.exec(plain.trim()) ?? [];
+  const strongest = needs.findLast((name) => last.includes(name)) ?? /^[a-z][\w-]*|\[[\w-]+/i.exec(last)?.[0];
+  return { feature: strongest ?? '', needs };
 }
 
 /**
