@@ -34,6 +34,33 @@ test('an app with nothing unsaved goes when it is asked to', async () => {
   expect((await gone)[0]).toBe(0);
 });
 
+test('without a place beside the clock, closing the window ends the app', async () => {
+  await using kept = await keepHome();
+  const { app } = await startApp({ ...kept, args: ['--portable'] });
+  const gone = once(app.process(), 'exit');
+  await app.evaluate(({ BrowserWindow }) => void setImmediate(() => BrowserWindow.getAllWindows()[0]?.close()));
+  expect((await gone)[0]).toBe(0);
+});
+
+test('logging off is held back only while something is unsaved', async () => {
+  await using kept = await keepHome();
+  const { app, page } = await startApp(kept);
+  const gone = once(app.process(), 'exit');
+  const held = await app.evaluate(({ BrowserWindow }) => {
+    const ways: boolean[] = [];
+    BrowserWindow.getAllWindows()[0]?.emit('query-session-end', { preventDefault: () => ways.push(true) });
+    return ways;
+  });
+  expect(held).toEqual([]);
+  await page.evaluate(() => window.api.setUnsavedWork(true));
+  // Held back, the app asks its window, and goes by itself once that agrees.
+  await app.evaluate(({ BrowserWindow }) => {
+    const [window] = BrowserWindow.getAllWindows();
+    setImmediate(() => window?.emit('query-session-end', { preventDefault: () => undefined }));
+  });
+  expect((await gone)[0]).toBe(0);
+});
+
 test('a window that hangs over unsaved work leaves the decision to the student', async () => {
   await using kept = await keepHome();
   const { app, page } = await startApp(kept);

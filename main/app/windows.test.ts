@@ -11,7 +11,7 @@ const workArea = { x: 0, y: 0, width: 1920, height: 1040 };
 
 /** As much of a window as closing and sizing ask for. */
 class FakeWindow extends EventEmitter {
-  readonly webContents = new EventEmitter() as Electron.WebContents;
+  readonly webContents = new EventEmitter() as unknown as Electron.WebContents;
   bounds: Rectangle = { x: 320, y: 120, width: 1280, height: 800 };
   fullscreen = false;
   resizable = false;
