@@ -1,6 +1,8 @@
 import type { UnsavedWorkCheck, VersionPolicyDecision, WindowSizingState } from './app';
+import type { FolderDownloadProgress } from './downloads';
 import type { NavigationRequest } from './navigation';
 import type { NewsItem } from './news';
+import type { OperationHandle } from './operation';
 import type { PresenceState } from './presence';
 import type { SessionState } from './session';
 import type { UpdateState } from './updates';
@@ -10,7 +12,7 @@ import type { WorkspaceSnapshots } from './workspace';
 export interface Notifications {
   sessionChanged: [state: SessionState];
   updateState: [state: UpdateState];
-  downloadProgress: [progress: unknown];
+  downloadProgress: [progress: FolderDownloadProgress & OperationHandle];
   examsProgress: [progress: unknown];
   practiceProgress: [progress: unknown];
   presenceUpdate: [presence: PresenceState];

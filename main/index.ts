@@ -8,6 +8,7 @@ import { appUrlCheck } from './app/appPage';
 import { freedomOf, prepareBrowserSessions } from './app/browserSessions';
 import { deletionSteps } from './app/deletionSteps';
 import { ecampusClientId, ecampusPages } from './app/ecampusPages';
+import { openEcampusWindow } from './app/ecampusWindow';
 import { exitApp, type ExitSteps } from './app/exitApp';
 import { fetchVersionPolicy } from './app/fetchVersionPolicy';
 import iconAddress from './app/icon.png?inline';
@@ -33,17 +34,26 @@ import { answerViewRequest, viewScheme } from './app/viewScheme';
 import { within } from './app/within';
 import { getAccountId, knownAccountId } from './ecampus/account/accountId';
 import { IliasClient } from './ecampus/client';
+import { fetchFile } from './ecampus/files/fetchFile';
 import { errorDetail } from './errors';
 import { logAs } from './log';
+import { convertDocxInWorker, createDocxWorker } from './preview/word/inWorker';
 import { registerIpcHandlers, unbuilt } from './requests';
 import { appAnswers } from './requests/app';
 import { coursesAnswers } from './requests/courses';
+import { fileAnswers } from './requests/files';
 import { mailFavoriteAnswers } from './requests/mailFavorites';
+import { previewAnswers } from './requests/preview';
 import { workspaceAnswers } from './requests/workspace';
 import { RequestWrappers } from './requests/wrappers';
+import { BrowserDownloads } from './services/downloads/browserDownloads';
+import { CourseDownloads } from './services/downloads/courseDownloads';
+import { MaterialPreviews } from './services/preview/materialPreviews';
 import { AccountMemory } from './services/workspace/accountMemory';
 import { readAccountMemory } from './services/workspace/readRecord';
 import { WorkspaceData } from './services/workspace/workspaceData';
+import { downloadDirectory } from './storage/downloads';
+import { NewFiles } from './storage/newFiles';
 import { PersonalFiles } from './storage/personalFiles';
 import { SecureStorage } from './storage/secureStorage';
 import { systemSecrets } from './storage/systemSecrets';
@@ -247,10 +257,28 @@ const workspace = new WorkspaceData({
   log: logAs('[Workspace]'),
 });
 
+const newFiles = new NewFiles();
+const downloadFolder = (): string => downloadDirectory(app.getPath('downloads'));
+const courseDownloads = new CourseDownloads();
+const browserDownloads = new BrowserDownloads({
+  browser: () => session.fromPartition(partitions.ecampus),
+  folder: downloadFolder,
+  newFiles,
+  origin: pages.origin,
+});
+
+const previewLog = logAs('[Preview]');
+const materialPreviews = new MaterialPreviews({
+  convertDocx: (bytes, signal) => convertDocxInWorker(createDocxWorker, bytes, { signal, log: previewLog }),
+  log: previewLog,
+});
+
 // ——— What follows the sign-in, in this order ———
 
 const sessionFollowers: readonly SessionFollower[] = [
   (state, lease) => workspace.follow(state, lease),
+  ({ workspace: number }) => courseDownloads.follow(number),
+  ({ generation }) => materialPreviews.keepOnly(generation),
   (state) => mainWindow.send('sessionChanged', state),
 ];
 
@@ -272,6 +300,20 @@ const answerRequests = (): void =>
     ...unbuilt(wrappers, requestChannels),
     ...workspaceAnswers(wrappers, { sessions, workspace }),
     ...coursesAnswers(wrappers, { sessions, workspace }),
+    ...fileAnswers(wrappers, {
+      sessions,
+      origin: pages.origin,
+      browserDownloads,
+      courseDownloads,
+      newFiles,
+      downloadFolder,
+      shell,
+      openEcampusWindow: (url) =>
+        openEcampusWindow(url, { origin: pages.origin, signInHosts: addresses.signInHosts, openExternal: openLink }),
+      openExternal,
+      log: logAs('[IliasClient]'),
+    }),
+    ...previewAnswers(wrappers, { previews: materialPreviews, fetchFile }),
     ...mailFavoriteAnswers(wrappers, workspace),
     ...appAnswers(wrappers, {
       sessions,

@@ -1,6 +1,6 @@
 import type { ChannelsOf, Unbuilt } from '../contract';
 import type { ContainerContents, CourseTree, DashboardCourse } from '../courses';
-import type { OpenedFile, SavedFile } from '../downloads';
+import type { FolderDownloadResult, OpenedFile, SavedFile } from '../downloads';
 import type { FilePreview } from '../preview';
 
 export interface CoursesRequests {
@@ -16,9 +16,10 @@ export interface CoursesRequests {
   /** The operation's id lets cancelPreview end this one request. */
   previewMaterial(refId: string, operationId: string, generation: number): FilePreview;
   cancelPreview(operationId: string): null;
-  downloadFolder: Unbuilt;
-  showDownloads: Unbuilt;
-  openLink: Unbuilt;
+  /** The folder by its ref id, or by an address of the platform that names one. Its progress comes as `downloadProgress`. */
+  downloadFolder(folder: string, operationId: string): FolderDownloadResult;
+  showDownloads(): null;
+  openLink(refId: string): null;
 }
 
 export const coursesChannels = {

@@ -1,8 +1,6 @@
-/** A long request, so that its progress can be told from that of others. */
-export interface OperationHandle {
-  readonly operationId: string;
-  readonly generation: number;
-}
+import type { OperationHandle } from '../../bridge/operation';
+
+export type { OperationHandle };
 
 export const startOperation = (generation: number): OperationHandle => ({
   operationId: crypto.randomUUID(),

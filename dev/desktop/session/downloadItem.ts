@@ -9,6 +9,9 @@ import type { PartOf } from '../partOf';
 
 interface Source {
   readonly url: string;
+  /** The address that answered, after redirects. */
+  readonly answeredBy?: string;
+  readonly mediaType?: string;
   readonly filename: string;
   readonly stop: () => void;
 }
@@ -45,6 +48,15 @@ export class DownloadItem extends EventEmitter implements PartOf<Official> {
 
   getURL(): string {
     return this.source.url;
+  }
+
+  getURLChain(): string[] {
+    const { url, answeredBy = url } = this.source;
+    return answeredBy === url ? [url] : [url, answeredBy];
+  }
+
+  getMimeType(): string {
+    return this.source.mediaType ?? '';
   }
 
   getFilename(): string {

@@ -1,0 +1,101 @@
+import path from 'node:path';
+import type { Shell } from 'electron';
+import type { CoursesRequests } from '../../bridge/requests/courses';
+import { sendTo } from '../app/notify';
+import { clientOf, type SessionLease, type SessionManager } from '../app/session';
+import { downloadFolder } from '../ecampus/files/folderDownload';
+import { AppError } from '../errors';
+import type { Log } from '../log';
+import type { BrowserDownloads } from '../services/downloads/browserDownloads';
+import type { CourseDownloads } from '../services/downloads/courseDownloads';
+import { canOpenCourseFile, openLocalCourseFile } from '../services/downloads/openLocalFile';
+import type { NewFiles } from '../storage/newFiles';
+import { isOn, parseUrl } from '../urls';
+import { assertInput, listedItem } from './guards';
+import { progressRelay } from './progressRelay';
+import type { AnswersOf, RequestWrappers } from './wrappers';
+
+interface Options {
+  readonly sessions: Pick<SessionManager, 'lease'>;
+  /** The platform's origin. */
+  readonly origin: string;
+  readonly browserDownloads: Pick<BrowserDownloads, 'download'>;
+  readonly courseDownloads: CourseDownloads;
+  readonly newFiles: NewFiles;
+  /** The app's folder among the person's downloads; made when it is missing. */
+  readonly downloadFolder: () => string;
+  readonly shell: Pick<Shell, 'openPath' | 'showItemInFolder'>;
+  readonly openEcampusWindow: (url: string) => void;
+  readonly openExternal: (url: string) => Promise<void>;
+  readonly log: Log;
+}
+
+type Answered = Pick<
+  CoursesRequests,
+  'openFile' | 'downloadFile' | 'openDownloadedFile' | 'downloadFolder' | 'showDownloads' | 'openLink'
+>;
+
+export function fileAnswers(
+  { handle, handleSession }: Pick<RequestWrappers, 'handle' | 'handleSession'>,
+  options: Options,
+): AnswersOf<Answered> {
+  const { sessions, origin, browserDownloads, courseDownloads, newFiles, shell } = options;
+
+  const download = async (lease: SessionLease, refId: unknown): Promise<{ filePath: string; token?: string }> => {
+    const { id, title, type, downloadUrl } = listedItem(lease, refId);
+    assertInput(
+      type === 'file' && downloadUrl !== undefined && isOn(origin, downloadUrl),
+      `"${title}" cannot be downloaded.`,
+    );
+    const filePath = await browserDownloads.download(downloadUrl, lease.signal);
+    const token = await courseDownloads.record(lease.workspace, id, filePath);
+    return { filePath, ...(token === undefined ? {} : { token }) };
+  };
+
+  return {
+    openFile: handleSession(async (lease, _event, refId) => {
+      const { filePath } = await download(lease, refId);
+      lease.assertCurrent();
+      return openLocalCourseFile(filePath, shell);
+    }),
+    downloadFile: handleSession(async (lease, _event, refId) => {
+      const { filePath, token } = await download(lease, refId);
+      const localCopy = token === undefined ? undefined : { token, openable: canOpenCourseFile(filePath) };
+      return { fileName: path.basename(filePath), filePath, ...(localCopy ? { localCopy } : {}) };
+    }),
+    openDownloadedFile: handle(async (_event, token) => {
+      assertInput(typeof token === 'string' && token.length === 36, 'Invalid download token.');
+      const lease = sessions.lease();
+      if (lease.status === 'signed-out') throw new AppError('forbidden', 'No download workspace.');
+      const copy = await courseDownloads.byToken(lease.workspace, token);
+      lease.assertCurrent();
+      if (copy === undefined) throw new AppError('not-found', 'The downloaded copy is no longer available.');
+      return openLocalCourseFile(copy, shell);
+    }),
+    downloadFolder: handleSession((lease, { sender }, folder, operationId) => {
+      assertInput(typeof folder === 'string' && folder.trim() !== '', 'Invalid folder reference or URL.');
+      return downloadFolder(clientOf(lease), folder, {
+        onProgress: progressRelay(lease, operationId, (progress) => sendTo(sender, 'downloadProgress', progress)),
+        target: options.downloadFolder(),
+        newFiles,
+        folderTitle: lease.listed(folder)?.title,
+        log: options.log,
+      });
+    }),
+    showDownloads: handle(async () => {
+      const problem = await shell.openPath(options.downloadFolder());
+      if (problem !== '') throw new Error(problem);
+      return null;
+    }),
+    openLink: handleSession(async (lease, _event, refId) => {
+      const { url } = listedItem(lease, refId);
+      if (isOn(origin, url)) {
+        options.openEcampusWindow(url);
+      } else {
+        assertInput(parseUrl(url)?.protocol === 'https:', 'This link cannot be opened.');
+        await options.openExternal(url);
+      }
+      return null;
+    }),
+  };
+}
