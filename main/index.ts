@@ -12,6 +12,7 @@ import { openEcampusWindow } from './app/ecampusWindow';
 import { exitApp, type ExitSteps } from './app/exitApp';
 import { fetchVersionPolicy } from './app/fetchVersionPolicy';
 import iconAddress from './app/icon.png?inline';
+import { learnAccount } from './app/learnAccount';
 import { LocalDataDeletion } from './app/localDataDeletion';
 import { MainWindow } from './app/mainWindow';
 import { fileMarker } from './app/marker';
@@ -277,6 +278,7 @@ const materialPreviews = new MaterialPreviews({
 
 const sessionFollowers: readonly SessionFollower[] = [
   (state, lease) => workspace.follow(state, lease),
+  (_state, lease) => void learnAccount(lease, (known) => workspace.identify(known), logAs('[Session]')),
   ({ workspace: number }) => courseDownloads.follow(number),
   ({ generation }) => materialPreviews.keepOnly(generation),
   (state) => mainWindow.send('sessionChanged', state),
