@@ -84,8 +84,8 @@ test('after a restart a sign-in that still holds is taken over unseen, and after
 
   const second = await startApp(kept);
   await second.app.evaluate(({ app }) => {
-    app.on('browser-window-created', (_event, window) => window.on('show', () => app.emit('seen')));
-    app.on('seen' as 'ready', () => ((globalThis as { seen?: boolean }).seen = true));
+    const seen = (): void => void Object.assign(globalThis, { seen: true });
+    app.on('browser-window-created', (_event, window) => window.on('show', seen));
   });
   expect(await second.page.evaluate(login)).toEqual({ ok: true, data: null });
   expect(await second.app.evaluate(() => 'seen' in globalThis)).toBe(false);
