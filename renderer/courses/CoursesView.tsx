@@ -8,12 +8,14 @@ import { useBackNavigation } from '../kit/useBackNavigation';
 import { useWindowTitle } from '../kit/useWindowTitle';
 import { useClassData } from '../shell/workspace/useClassData';
 import styles from './CoursesView.module.css';
+import { useFolderDownload } from './actions/useFolderDownload';
 import { CourseDetails } from './details/CourseDetails';
 import { useDetails } from './details/useDetails';
 import { BuildingButtons } from './head/BuildingButtons';
 import { CourseHead } from './head/CourseHead';
 import { CoursesBar } from './head/CoursesBar';
 import { CoursesCommandBar } from './head/CoursesCommandBar';
+import { DownloadAllButton } from './head/DownloadAllButton';
 import { LevelCommandBar } from './head/LevelCommandBar';
 import { CourseListing } from './listing/CourseListing';
 import { LevelListing } from './listing/LevelListing';
@@ -62,7 +64,8 @@ export function CoursesView({ active, openRequest, onLaunchLearnSpace }: Courses
 
   const searchRef = useRef<HTMLInputElement>(null);
   const { listing, heading, leave } = useKeptPlace(path, Boolean(open?.data));
-  const actions = useItemActions(onLaunchLearnSpace);
+  const actions = useItemActions(path, onLaunchLearnSpace);
+  const folderDownload = useFolderDownload();
   const details = useDetails({ state, change: setState, items, recent: actions.recent, listing });
 
   const navigate = (next: Path) => {
@@ -128,7 +131,14 @@ export function CoursesView({ active, openRequest, onLaunchLearnSpace }: Courses
         headingRef={heading}
         courses={courses?.data ?? []}
         contentsOf={contentsOf}
-        actions={<BuildingButtons items={items} {...actions} />}
+        actions={
+          <>
+            {refId !== undefined && level?.data && (
+              <DownloadAllButton refId={refId} title={title} items={items} download={folderDownload} />
+            )}
+            <BuildingButtons items={items} {...actions} />
+          </>
+        }
         inert={details.drawerOpen}
         onOpen={navigate}
       >

@@ -1,18 +1,17 @@
 import { useState } from 'react';
 import type { RepositoryItem } from '../../bridge/courses';
+import type { TextKey } from '../../texts';
 import { useTexts } from '../kit/texts';
+import { useToast } from '../kit/useToast';
+import { downloadCourseFile } from '../preview/downloadCourseFile';
+import { openCourseFile, openCourseLink } from './actions/openItem';
+import { withRecent, type RecentlyOpenedFile } from './actions/recentFiles';
 import type { ItemOffers } from './details/itemOffers';
 import { isLearnSpace } from './model/learnSpace';
 import type { Path } from './model/screenState';
 
 /** Starts the virtual classroom and ends when it is there, or could not be started. */
 export type LaunchLearnSpace = (refId: string, title: string) => Promise<void>;
-
-interface RecentlyOpenedFile {
-  readonly item: RepositoryItem;
-  /** The level from which it was opened. */
-  readonly path: Path;
-}
 
 export interface ItemActions {
   /** The item whose opening began last and still runs. */
@@ -26,35 +25,60 @@ export interface ItemActions {
   readonly enterRoom?: (refId: string, title: string) => void;
 }
 
-const noFiles: readonly RecentlyOpenedFile[] = [];
+function actionKey(item: RepositoryItem): TextKey {
+  if (isLearnSpace(item)) return 'courses.openLearnSpace';
+  return item.type === 'webr' ? 'courses.openLink' : 'common.openInEcampus';
+}
 
 /** What can be done with the items of a level, beside opening folders. */
-export function useItemActions(launch: LaunchLearnSpace | undefined): ItemActions {
+export function useItemActions(path: Path, launch: LaunchLearnSpace | undefined): ItemActions {
   const t = useTexts();
+  const toasts = useToast();
   const [opening, setOpening] = useState<string | null>(null);
+  const [downloading, setDownloading] = useState<string | null>(null);
+  const [recent, setRecent] = useState<readonly RecentlyOpenedFile[]>([]);
 
-  const enterRoom = async (refId: string, title: string) => {
+  const whileOpening = async (refId: string, work: () => Promise<unknown>) => {
+    // A second press would only save the file a second time.
+    if (opening === refId) return;
     setOpening(refId);
     try {
-      await launch?.(refId, title);
+      await work();
     } finally {
       setOpening(null);
     }
   };
+  const openFile = async (item: RepositoryItem) => {
+    if (await openCourseFile(item, toasts, t)) setRecent((last) => withRecent(last, item, path));
+  };
+  const enterRoom = async (refId: string, title: string) => whileOpening(refId, async () => launch?.(refId, title));
   const open = (item: RepositoryItem) => {
-    if (launch && isLearnSpace(item)) void enterRoom(item.id, item.title);
+    if (isLearnSpace(item)) void enterRoom(item.id, item.title);
+    else if (item.type === 'file') void whileOpening(item.id, () => openFile(item));
+    else void whileOpening(item.id, () => openCourseLink(item, toasts, t));
+  };
+  const download = async (item: RepositoryItem) => {
+    if (downloading !== null) return;
+    setDownloading(item.id);
+    await downloadCourseFile(item, toasts, t);
+    setDownloading(null);
+  };
+
+  const offersOf = (item: RepositoryItem): ItemOffers => {
+    const busy = opening === item.id;
+    const opens = { busy, onClick: () => open(item) };
+    if (item.type === 'file') {
+      return { open: opens, download: { busy: downloading === item.id, onClick: () => void download(item) } };
+    }
+    if (!launch && isLearnSpace(item)) return {};
+    return { action: { ...opens, label: t(busy ? 'courses.starting' : actionKey(item)) } };
   };
 
   return {
     opening,
-    recent: noFiles,
+    recent,
     open,
-    offersOf: (item) => {
-      if (!launch || !isLearnSpace(item)) return {};
-      const busy = opening === item.id;
-      const label = t(busy ? 'courses.starting' : 'courses.openLearnSpace');
-      return { action: { label, busy, onClick: () => open(item) } };
-    },
+    offersOf,
     ...(launch && { enterRoom: (refId, title) => void enterRoom(refId, title) }),
   };
 }

@@ -1,5 +1,5 @@
 import { vi } from 'vitest';
-import type { IpcResult } from '../../../bridge';
+import type { Api, IpcResult } from '../../../bridge';
 import type { ContainerContents, DashboardCourse, RepositoryItem } from '../../../bridge/courses';
 import type { AttentionEntry, WorkspaceSnapshots } from '../../../bridge/workspace';
 import type { OpenRequests } from '../../frame/openRequests';
@@ -28,6 +28,8 @@ export const holding = (...items: readonly RepositoryItem[]): IpcResult<Containe
 interface World {
   readonly courses: readonly DashboardCourse[];
   readonly contents: (refId: string) => IpcResult<ContainerContents> | Promise<IpcResult<ContainerContents>>;
+  /** What else the main process answers. */
+  readonly api?: Partial<Api>;
 }
 
 interface Shown {
@@ -36,7 +38,7 @@ interface Shown {
 }
 
 /** Draws the courses as they stand in the workspace; `show` draws them again after something changed there. */
-export function renderCourses({ courses, contents }: World) {
+export function renderCourses({ courses, contents, api }: World) {
   const getContents = vi.fn(async (refId: string) => contents(refId));
   const markTargetSeen = vi.fn(() => Promise.resolve({ ok: true, data: null } as const));
   const view = ({ openRequest = null, attention = [] }: Shown = {}) => (
@@ -55,6 +57,6 @@ export function renderCourses({ courses, contents }: World) {
     </ClassContext>
   );
   const getDashboard = () => Promise.resolve({ ok: true, data: courses } as const);
-  const inWindow = renderInWindow(view(), { api: { getDashboard, getContents, markTargetSeen } });
+  const inWindow = renderInWindow(view(), { api: { getDashboard, getContents, markTargetSeen, ...api } });
   return { ...inWindow, getContents, markTargetSeen, show: (shown: Shown) => inWindow.show(view(shown)) };
 }
