@@ -4,7 +4,7 @@ import { startApp, type RunningApp } from '../runningApp';
 import { startServers } from '../servers';
 import { timed, type Rows } from './rows';
 
-const emptyApp = path.join(import.meta.dirname, 'empty');
+export const emptyApp = path.join(import.meta.dirname, 'empty');
 
 /** What a process and all that it started take of the memory, in MB; what several share is counted once. */
 function memoryOf(pid: number): number {
@@ -33,7 +33,7 @@ function memoryOf(pid: number): number {
   return kilobytes.reduce((total, one) => total + one, 0) / 1024;
 }
 
-const memory = ({ app }: RunningApp): number | Promise<number> =>
+export const memory = ({ app }: RunningApp): number | Promise<number> =>
   process.platform === 'linux'
     ? memoryOf(app.process().pid ?? 0)
     : app.evaluate(

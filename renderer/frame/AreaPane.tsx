@@ -1,4 +1,4 @@
-import { Suspense, useEffect, useMemo, useRef, type ReactNode, type RefObject } from 'react';
+import { useEffect, useMemo, useRef, type ReactNode, type RefObject } from 'react';
 import type { Area } from '../../bridge/navigation';
 import { TopBarSlotsContext } from '../kit/topBarSlots';
 import { AreaBoundary } from './AreaBoundary';
@@ -23,10 +23,8 @@ export function AreaPane({ area, active, bar, headingWanted, onHeadingFocused, c
     <div ref={view} className="view" hidden={!active}>
       <TopBarSlotsContext value={slots}>
         <AreaBoundary>
-          <Suspense fallback={null}>
-            {children}
-            {headingWanted && <HeadingFocus view={view} onFocused={onHeadingFocused} />}
-          </Suspense>
+          {children}
+          {headingWanted && <HeadingFocus view={view} onFocused={onHeadingFocused} />}
         </AreaBoundary>
       </TopBarSlotsContext>
     </div>
@@ -38,13 +36,20 @@ interface HeadingFocusProps {
   readonly onFocused: () => void;
 }
 
-/** Comes on screen together with the area's own content, which may have had to load first. */
+/** Waits for the heading, since the area's code may have to load first. */
 function HeadingFocus({ view, onFocused }: HeadingFocusProps) {
   useEffect(() => {
-    const regions = [...(view.current?.querySelectorAll('main') ?? [])];
-    const heading = regions.find((region) => region.checkVisibility())?.querySelector('h1');
-    heading?.focus({ preventScroll: true });
-    onFocused();
+    const focusHeading = () => {
+      const regions = [...(view.current?.querySelectorAll('main') ?? [])];
+      const heading = regions.find((region) => region.checkVisibility())?.querySelector('h1');
+      if (!heading) return;
+      heading.focus({ preventScroll: true });
+      onFocused();
+    };
+    const changes = new MutationObserver(focusHeading);
+    if (view.current) changes.observe(view.current, { childList: true, subtree: true });
+    focusHeading();
+    return () => changes.disconnect();
   }, [view, onFocused]);
   return null;
 }

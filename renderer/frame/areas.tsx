@@ -1,5 +1,6 @@
-import { lazy, memo, type ComponentType, type ReactNode } from 'react';
+import { memo, type ComponentType, type ReactNode } from 'react';
 import type { Area } from '../../bridge/navigation';
+import { onDemand } from '../kit/onDemand';
 import type { SettingsInputs } from '../shell/SettingsInputs';
 import type { Navigation } from './Navigation';
 import type { NavigationState } from './navigationState';
@@ -19,8 +20,7 @@ export interface AreaInputs {
 }
 
 /** Loads an area's code when it is first shown, and draws it again only when its own inputs change. */
-const screen = <Props extends object>(load: () => Promise<ComponentType<Props>>) =>
-  memo(lazy(async () => ({ default: await load() })));
+const screen = <Props extends object>(load: () => Promise<ComponentType<Props>>) => memo(onDemand(load));
 
 const CoursesView = screen(async () => (await import('../courses/CoursesView')).CoursesView);
 const SettingsPage = screen(async () => (await import('../settings/SettingsPage')).SettingsPage);

@@ -1,7 +1,8 @@
-import { lazy, Suspense, useEffect, useState, useSyncExternalStore } from 'react';
+import { useEffect, useState, useSyncExternalStore } from 'react';
 import type { VersionPolicyDecision } from '../../bridge';
 import type { PresenceState } from '../../bridge/presence';
 import { errorText } from '../kit/errorText';
+import { onDemand } from '../kit/onDemand';
 import { appLanguage, currentLocale, useTexts } from '../kit/texts';
 import { useToast } from '../kit/useToast';
 import { DeleteDataDialog } from './DeleteDataDialog';
@@ -23,7 +24,7 @@ import { useLeaving } from './useLeaving';
 import { useWatched } from './watched';
 
 // No area's code loads before someone is signed in.
-const SignedIn = lazy(async () => ({ default: (await import('./workspace/SignedIn')).SignedIn }));
+const SignedIn = onDemand(async () => (await import('./workspace/SignedIn')).SignedIn);
 
 const checking: VersionPolicyDecision = { status: 'checking' };
 
@@ -97,15 +98,12 @@ export function Shell() {
           <SignIn backgroundChecks={backgroundChecks} onSignedIn={() => void parts.session.read()} />
         </VersionGate>
       ) : (
-        <Suspense fallback={null}>
-          <SignedIn
-            key={session.workspace}
-            session={session}
-            resumes={resumes}
-            notice={{ pending: signingIn, problem, backgroundChecks, signIn: () => void parts.session.signInAgain() }}
-            inputs={inputs}
-          />
-        </Suspense>
+        <SignedIn
+          session={session}
+          resumes={resumes}
+          notice={{ pending: signingIn, problem, backgroundChecks, signIn: () => void parts.session.signInAgain() }}
+          inputs={inputs}
+        />
       )}
       <ChangelogModal
         open={notice === 'releaseNotes' && !blocked}

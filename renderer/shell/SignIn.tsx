@@ -25,6 +25,8 @@ export function SignIn({ backgroundChecks, onSignedIn }: SignInProps) {
   const signIn = async () => {
     setWaiting(true);
     setProblem(null);
+    // The workspace's code comes while the platform answers.
+    void import('./workspace/SignedIn');
     const answer = await window.api.login();
     setWaiting(false);
     if (answer.ok) onSignedIn();

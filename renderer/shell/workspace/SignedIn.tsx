@@ -24,7 +24,7 @@ export function SignedIn({ session, resumes, notice, inputs }: SignedInProps) {
     <SessionGenerationContext value={session.generation}>
       <ResumesContext value={resumes}>
         <SignInNoticeContext value={session.status === 'expired' ? notice : null}>
-          <ProfileProvider>
+          <ProfileProvider key={session.workspace}>
             <NotificationsProvider>
               <SnapshotsProvider workspace={session.workspace}>
                 <ClassProvider>
