@@ -4,7 +4,7 @@ import { knowFilePaths } from './filePaths';
 import { offerFunctionKeys } from './functionKeys';
 import { IpcRenderer } from './ipcRenderer';
 import { Line } from './line';
-import { followWindow, guardFullScreen, holdObjections, watchSound } from './pageState';
+import { followWindow, guardFullScreen, tellObjections, watchSound } from './pageState';
 import { showViews } from './views';
 
 type Preload = (require: (name: string) => unknown, module: object, exports: object, process: object) => void;
@@ -22,7 +22,7 @@ export function start({ binding, process, isRealWindow, preload }: Options): voi
   const line = new Line(binding);
   watchSound(line);
   guardFullScreen(line);
-  holdObjections();
+  tellObjections(line);
   if (window !== window.top) return;
   followWindow(line);
   showViews(line, isRealWindow);

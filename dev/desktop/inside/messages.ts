@@ -13,6 +13,8 @@ export type FromPage =
   | { readonly kind: 'invoke'; readonly id: number; readonly channel: string; readonly args: readonly unknown[] }
   | { readonly kind: 'send'; readonly channel: string; readonly args: readonly unknown[] }
   | { readonly kind: 'close' }
+  /** The page is about to be left. */
+  | { readonly kind: 'leaving'; readonly objects: boolean }
   | { readonly kind: 'audible'; readonly on: boolean }
   | { readonly kind: 'full-screen'; readonly on: boolean }
   | { readonly kind: 'mouse'; readonly view: number; readonly input: Protocol.Input.dispatchMouseEventParameters }
@@ -32,6 +34,8 @@ export type ToPage =
   | { readonly kind: 'failure'; readonly id: number; readonly message: string }
   | { readonly kind: 'event'; readonly channel: string; readonly args: readonly unknown[] }
   | { readonly kind: 'visible'; readonly on: boolean }
+  /** Asks whether the page may be left. */
+  | { readonly kind: 'leave' }
   | {
       readonly kind: 'view';
       readonly view: number;

@@ -28,9 +28,34 @@ export function guardFullScreen(line: Line): void {
   });
 }
 
-/** Keeps the page's objections to being left from the browser, whose own question nobody here could answer. */
-export function holdObjections(): void {
-  addEventListener('beforeunload', (event) => event.isTrusted && event.stopImmediatePropagation(), true);
+// No newer way makes an event that a page can answer as it answers the browser's.
+/* eslint-disable @typescript-eslint/no-deprecated */
+function objects(): boolean {
+  // Only a page that somebody has used may object.
+  if (!navigator.userActivation.hasBeenActive) return false;
+  const event = document.createEvent('BeforeUnloadEvent');
+  event.initEvent('beforeunload', false, true);
+  dispatchEvent(event);
+  return event.defaultPrevented || event.returnValue !== '';
+}
+/* eslint-enable @typescript-eslint/no-deprecated */
+
+/**
+ * Keeps the page's objections to being left from the browser, whose own question nobody here could answer. They are told
+ * from inside: a page that is being left answers no question from outside.
+ */
+export function tellObjections(line: Line): void {
+  const isMain = window === window.top;
+  const tell = (): void => line.tell({ kind: 'leaving', objects: objects() });
+  const hold = (event: Event): void => {
+    if (!event.isTrusted) return;
+    event.stopImmediatePropagation();
+    if (isMain) tell();
+  };
+  addEventListener('beforeunload', hold, true);
+  line.listen((message) => {
+    if (message.kind === 'leave') tell();
+  });
 }
 
 /** The page is hidden when its window is, which the browser behind it does not know. */

@@ -1,26 +1,45 @@
 import { setTimeout as wait } from 'node:timers/promises';
-import type { DevToolsSession } from '../chromium/devtools';
 
-/** A page that does not answer for so long is left without its consent, as in the browser. */
+/** A page that says nothing for so long is left without its consent, as in the browser. */
 const longestWait = 5000;
 
-// Only a page that somebody has used may object.
-const ask = `(() => {
-  if (!navigator.userActivation.hasBeenActive) return false;
-  const event = document.createEvent('BeforeUnloadEvent');
-  event.initEvent('beforeunload', false, true);
-  dispatchEvent(event);
-  return event.defaultPrevented || event.returnValue !== '';
-})()`;
+/** What a page says when it is about to be left: whether it wants to keep the person from it. */
+export class Objection {
+  #said: boolean | undefined;
+  #hear = (objects: boolean): void => {
+    this.#said = objects;
+  };
 
-/** Whether the page wants to keep the person from leaving it. */
-export async function objects(page: DevToolsSession): Promise<boolean> {
-  const answered = new AbortController();
-  const answer = page
-    .send('Runtime.evaluate', { expression: ask, returnByValue: true })
-    .then(({ result }) => result.value === true)
-    .catch(() => false)
-    .finally(() => answered.abort());
-  const silence = wait(longestWait, false, { signal: answered.signal }).catch(() => answer);
-  return Promise.race([answer, silence]);
+  told(objects: boolean): void {
+    this.#hear(objects);
+  }
+
+  /** What the page said of the navigation that has just begun. */
+  async toNavigation(): Promise<boolean> {
+    const said = this.#said;
+    this.#said = undefined;
+    return said ?? this.#next();
+  }
+
+  /** Asks the page. */
+  async toClosing(ask: () => void): Promise<boolean> {
+    const answer = this.#next();
+    ask();
+    return answer;
+  }
+
+  async #next(): Promise<boolean> {
+    const answered = new AbortController();
+    const keep = this.#hear;
+    const answer = new Promise<boolean>((resolve) => {
+      this.#hear = resolve;
+    });
+    const silence = wait(longestWait, false, { signal: answered.signal }).catch(() => answer);
+    try {
+      return await Promise.race([answer, silence]);
+    } finally {
+      this.#hear = keep;
+      answered.abort();
+    }
+  }
 }

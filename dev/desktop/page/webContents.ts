@@ -23,7 +23,7 @@ import { readKeyEvent } from './keys';
 import { Loading } from './loading';
 import { Messages } from './messages';
 import { navigationGate } from './navigationGate';
-import { objects } from './objection';
+import { Objection } from './objection';
 import { Pulse } from './pulse';
 import { targets, type Target } from './targets';
 import type { PartOf } from '../partOf';
@@ -49,6 +49,7 @@ export class WebContents
   readonly navigationHistory: History;
   readonly #frames = new Frames();
   readonly #messages: Messages;
+  readonly #objection = new Objection();
   readonly #target: Promise<Target>;
   readonly #pulse: Pulse;
   readonly #area: Area;
@@ -76,7 +77,7 @@ export class WebContents
       contents: this,
       mainFrame: this.mainFrame,
       page: () => this.page(),
-      mayUnload: () => this.#mayUnload(),
+      mayUnload: () => this.#mayUnload(() => this.#objection.toNavigation()),
       settlePermissions: async (url) =>
         this.session.permissions.settle(this.official, url, await this.session.context()),
     });
@@ -288,7 +289,8 @@ export class WebContents
   }
 
   async closeIfAllowed(): Promise<boolean> {
-    if (!(await this.#mayUnload())) return false;
+    const ask = (): void => this.#messages.tell({ kind: 'leave' });
+    if (!(await this.#mayUnload(() => this.#objection.toClosing(ask)))) return false;
     this.destroy();
     return true;
   }
@@ -363,9 +365,9 @@ export class WebContents
   }
 
   /** Whether the page lets itself be left, or the app overrules it. */
-  async #mayUnload(): Promise<boolean> {
+  async #mayUnload(objects: () => Promise<boolean>): Promise<boolean> {
     // Before its first document there is no page that could object, or even answer.
-    if (this.#crashed || this.mainFrame.url === '' || !(await objects(await this.page()))) return true;
+    if (this.#crashed || this.mainFrame.url === '' || !(await objects())) return true;
     const event = preventable();
     this.emit('will-prevent-unload', event);
     return event.defaultPrevented;
@@ -375,6 +377,9 @@ export class WebContents
     switch (message.kind) {
       case 'close':
         void this.closeIfAllowed();
+        break;
+      case 'leaving':
+        this.#objection.told(message.objects);
         break;
       case 'audible':
         this.#audible = message.on;
