@@ -35,6 +35,16 @@ test('never waits longer for urgent work than for background work', async () => 
   expect(started).toEqual(['one 0', 'two 1000']);
 });
 
+test('goes on at its pace when the clock of the computer is set back', async () => {
+  const { started, ask } = pacedQueue();
+  vi.setSystemTime(3_600_000);
+  ask('before', 'interactive');
+  vi.setSystemTime(0);
+  ask('after', 'interactive');
+  await vi.advanceTimersByTimeAsync(350);
+  expect(started).toEqual(['before 0', 'after 350']);
+});
+
 test('lets nobody wait for ever, and an exam go before everybody', async () => {
   const { started, ask } = pacedQueue();
   ask('first', 'normal');

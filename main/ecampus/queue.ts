@@ -72,6 +72,8 @@ export class RequestQueue {
 
   #dispatch(): void {
     while (!this.#timer && this.#waiting.length > 0) {
+      // A clock that was set back must make nobody wait for longer than the pause.
+      this.#lastStart = Math.min(this.#lastStart, this.#now());
       const wait = this.#lastStart + this.#interval() - this.#now();
       if (wait > 0) {
         this.#lookAgain(wait);

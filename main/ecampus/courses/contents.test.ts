@@ -100,6 +100,7 @@ test('follows links of the platform only where they merely show something', asyn
     `${good}&rtoken=1`,
     good.replace('fold_', 'tst_'),
     `https://zudirav.test/ilias.php?baseClass=ilRepositoryGUI&ref_id=${refId}&cmd=delete`,
+    `https://zudirav.test/ilias.php?baseClass=ilRepositoryGUI&ref_id=${refId}&cmd=view&cmd=delete`,
     `https://login.test/goto.php?target=fold_${refId}`,
   ])
     await expect(getLinkedRepositoryContents(client, link)).rejects.toMatchObject({ code: 'forbidden' });

@@ -30,6 +30,7 @@ export async function getContainerContents(client: IliasClient, refId: string): 
 
 /** The items alone, for readers that look through many folders. */
 export async function fetchRepositoryItems(client: IliasClient, refId: string): Promise<readonly RepositoryItem[]> {
+  client.assertAuthenticated();
   const page = await client.fetchIliasPage(repositoryViewUrl(client, refId));
   assertContainerPage(page, refId);
   return parseRepositoryContents(page, client.baseUrl, refId);
@@ -37,6 +38,7 @@ export async function fetchRepositoryItems(client: IliasClient, refId: string): 
 
 /** The page of exactly this course, group or folder. */
 export async function fetchRepositoryPage(client: IliasClient, refId: string): Promise<Page> {
+  client.assertAuthenticated();
   const page = await client.fetchIliasPage(repositoryViewUrl(client, refId));
   assertPageOf(page, refId);
   return page;

@@ -8,7 +8,9 @@ export function repositoryLink(link: string, origin: string, refId: string): boo
   if (!URL.canParse(link)) return false;
   const { origin: ownOrigin, protocol, username, password, hash, pathname, searchParams: query } = new URL(link);
   if (ownOrigin !== origin || protocol !== 'https:' || username || password || hash) return false;
-  const hasOnly = (keys: readonly string[]): boolean => [...query.keys()].every((key) => keys.includes(key));
+  // Of a key that is given twice, the platform takes the last value.
+  const hasOnly = (keys: readonly string[]): boolean =>
+    [...query].every(([key, value]) => keys.includes(key) && value === query.get(key));
   if (pathname === '/goto.php') {
     return hasOnly(permanentKeys) && containerWords.some((word) => query.get('target') === `${word}_${refId}`);
   }
