@@ -117,7 +117,7 @@ export class SecureJsonFile<Value> {
   }
 
   #inTurn<Result>(change: () => Promise<Result>): Promise<Result> {
-    const turn = this.#changes.then(change, change);
+    const turn = this.options.storage.track(this.#changes.then(change, change));
     this.#changes = turn;
     return turn;
   }

@@ -116,6 +116,16 @@ test('quick changes apply one after the other', async () => {
   expect([await count.read(), await counts().read()]).toEqual([3, 3]);
 });
 
+test('settling waits also for changes that have not reached the disk yet', async () => {
+  const storage = storageWith(secrets());
+  const count = counts(storage);
+  void count.update(plusOne);
+  void count.transaction(plusOne);
+  void count.update(plusOne);
+  await storage.settle();
+  expect(await counts().read()).toBe(3);
+});
+
 test('removing stops the changes that wait, and later ones begin from nothing', async () => {
   const count = counts();
   await count.write(5);

@@ -153,7 +153,8 @@ export class SecureStorage {
         throw new RenameError(`${nameOf(file)} could not be replaced: ${errorDetail(cause)}`, { cause });
       });
     } finally {
-      await rm(temporary, { force: true });
+      // Whoever holds the copy keeps it a while longer; that must not hide how the writing went.
+      await rm(temporary, { force: true }).catch(() => undefined);
     }
   }
 

@@ -1,0 +1,31 @@
+import { mkdtemp, readFile, rename, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+import { expect, test, vi } from 'vitest';
+import { SecureStorage } from './secureStorage';
+
+vi.mock('node:fs/promises', async (original) => {
+  const real = await original<typeof import('node:fs/promises')>();
+  return { ...real, rename: vi.fn(real.rename), rm: vi.fn(real.rm) };
+});
+
+test('a new copy that a virus scanner does not let go is written over the old file directly', async () => {
+  const folder = await mkdtemp(path.join(tmpdir(), 'tovilo-held-'));
+  const file = path.join(folder, 'notes.json');
+  await writeFile(file, 'old');
+  const held = Object.assign(new Error('EBUSY'), { code: 'EBUSY' });
+  vi.mocked(rename).mockRejectedValue(held);
+  vi.mocked(rm).mockRejectedValueOnce(held);
+  const storage = new SecureStorage(
+    {
+      name: () => 'test',
+      isAvailable: () => Promise.resolve(true),
+      encrypt: (text) => Promise.resolve(Buffer.from(text)),
+      decrypt: (bytes) => Promise.resolve({ result: bytes.toString(), shouldReEncrypt: false }),
+    },
+    { log: expect.unreachable, pause: () => Promise.resolve() },
+  );
+  await storage.encryptAndSave(file, 'new');
+  expect(await readFile(file, 'utf8')).toBe('Tovilo:safeStorage:v1\n"new"');
+  await rm(folder, { recursive: true });
+});
