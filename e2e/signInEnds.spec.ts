@@ -29,11 +29,13 @@ test('a sign-out and a deletion that a crash interrupts are finished at the next
     session.fromPartition('persist:ecampus-login').clearData = () => new Promise(() => undefined);
   });
   await first.page.evaluate(() => void window.api.signOut());
-  await expect.poll(() => existsSync(path.join(data, 'sign-out-pending'))).toBe(true);
+  const pending = () =>
+    ['sign-out-pending', 'outlook-web-wipe-pending'].map((marker) => existsSync(path.join(data, marker)));
+  await expect.poll(pending).toEqual([true, true]);
   await kill(first);
 
   const second = await startApp(kept);
-  await expect.poll(() => existsSync(path.join(data, 'sign-out-pending'))).toBe(false);
+  await expect.poll(pending).toEqual([false, false]);
   expect(await cookiesLeft(second)).toBe(0);
 
   const personal = ['schedule.json', 'profile.json', 'profile.json.1-1.tmp'].map((name) => path.join(data, name));

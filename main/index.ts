@@ -42,6 +42,7 @@ import { convertDocxInWorker, createDocxWorker } from './preview/word/inWorker';
 import { registerIpcHandlers, unbuilt } from './requests';
 import { appAnswers } from './requests/app';
 import { coursesAnswers } from './requests/courses';
+import { feedbackAnswers } from './requests/feedback';
 import { fileAnswers } from './requests/files';
 import { mailFavoriteAnswers } from './requests/mailFavorites';
 import { previewAnswers } from './requests/preview';
@@ -212,12 +213,11 @@ const takeSignIn = (asking: Electron.WebContents): Promise<void> =>
     log: logAs('[Session]'),
   });
 
-/** Answers what could not be wiped. */
+/** Answers what could not be wiped. Both wipes begin at once: a crash from here on is made good at the next start. */
 async function endSignIn(): Promise<readonly string[]> {
   sessions.signOut();
   for (const window of allOtherWindows()) window.destroy();
-  const ecampus = await ecampusWipe.start();
-  const outlook = await outlookWebWipe.start();
+  const [ecampus, outlook] = await Promise.all([ecampusWipe.start(), outlookWebWipe.start()]);
   return [
     ...ecampus.failures.map((failure) => `zUdirav sign-in: ${failure}`),
     ...outlook.failures.map((failure) => `Outlook Web sign-in: ${failure}`),
@@ -317,6 +317,7 @@ const answerRequests = (): void =>
     }),
     ...previewAnswers(wrappers, { previews: materialPreviews, fetchFile }),
     ...mailFavoriteAnswers(wrappers, workspace),
+    ...feedbackAnswers(wrappers),
     ...appAnswers(wrappers, {
       sessions,
       texts,

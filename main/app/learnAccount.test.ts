@@ -36,7 +36,11 @@ test('a platform that is away leaves the account open and says so', async () => 
   const lease = await sessions.signIn(() => signedInClient(servers, 'azeidler'));
   servers.faults.status('/', 500);
   const lines: string[] = [];
-  await learnAccount(lease, () => expect.unreachable(), (line) => lines.push(line));
+  await learnAccount(
+    lease,
+    () => expect.unreachable(),
+    (line) => lines.push(line),
+  );
   servers.faults.clear();
   expect(lines).toHaveLength(1);
 });

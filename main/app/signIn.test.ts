@@ -90,14 +90,18 @@ test.each([
   expect(await run({ readAccount, unsavedWork: () => false })).toBe(outcome);
 });
 
-test('a sign-in that lost the race leaves the newer one alone', async () => {
+test.each([
+  ['in the end', 'session-changed', () => Promise.resolve([])],
+  ['and failed otherwise', 'offline', () => Promise.reject(new AppError('offline', 'No.'))],
+] as const)('a sign-in that lost the race %s leaves the newer one alone', async (_name, code, cookies) => {
   const { happened, run, sessions } = scene();
   const late = run({
     waitForPerson: () => {
       sessions.signOut();
       return Promise.resolve();
     },
+    cookies,
   });
-  expect(await late).toBe('session-changed');
+  expect(await late).toBe(code);
   expect(happened).not.toContain('wiped');
 });

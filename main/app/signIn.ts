@@ -2,7 +2,7 @@ import type { Cookie } from 'electron';
 import type { VersionPolicyDecision } from '../../bridge';
 import type { IliasClient } from '../ecampus/client';
 import { withPriority } from '../ecampus/lanes';
-import { AppError, errorCode, errorDetail, SessionChangedError } from '../errors';
+import { AppError, errorCode, errorDetail } from '../errors';
 import type { Log } from '../log';
 import type { SessionLease, SessionManager } from './session';
 
@@ -46,7 +46,7 @@ export async function signIn(parent: Electron.BrowserWindow | undefined, options
     }, lease);
   } catch (failure) {
     // After another change of the sign-in, what the browser session holds may belong to that one.
-    if (!(failure instanceof SessionChangedError)) await lastSignIn.start();
+    if (lease.isCurrent()) await lastSignIn.start();
     throw failure;
   }
 }

@@ -6,6 +6,7 @@ import { IliasClient } from '../ecampus/client';
 import type { AccountMemory } from '../services/workspace/accountMemory';
 import { emptyAccountRecord } from '../services/workspace/accountRecord';
 import { WorkspaceData } from '../services/workspace/workspaceData';
+import { feedbackAnswers } from './feedback';
 import { mailFavoriteAnswers } from './mailFavorites';
 import { workspaceAnswers } from './workspace';
 import { RequestWrappers } from './wrappers';
@@ -41,6 +42,7 @@ async function signedIn() {
   const answers = {
     ...workspaceAnswers(wrappers, { sessions, workspace }),
     ...mailFavoriteAnswers(wrappers, workspace),
+    ...feedbackAnswers(wrappers),
   };
   return (name: keyof typeof answers & RequestName, ...args: unknown[]) =>
     answers[name].listener(name)({ senderFrame: { url: 'file:///app/index.html' } } as IpcMainInvokeEvent, ...args);
@@ -57,6 +59,13 @@ test.each([
 ] as const)('%s refuses %j', async (name, args, error) => {
   const ask = await signedIn();
   expect(await ask(name, ...args)).toEqual({ ok: false, code: 'invalid-input', error });
+});
+
+test('the classroom feedback is turned off, whatever is sent', async () => {
+  const ask = await signedIn();
+  const refused = { ok: false, code: 'forbidden', error: 'The classroom feedback is turned off.' };
+  expect(await ask('getFeedbackStatus')).toEqual(refused);
+  expect(await ask('submitFeedback', { rating: 9 }, 0)).toEqual(refused);
 });
 
 test('what the window sets is what it reads', async () => {
