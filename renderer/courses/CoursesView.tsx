@@ -63,7 +63,7 @@ export function CoursesView({ active, openRequest, onLaunchLearnSpace }: Courses
   const items = level?.data?.items ?? noItems;
 
   const searchRef = useRef<HTMLInputElement>(null);
-  const { listing, heading, leave } = useKeptPlace(path, Boolean(open?.data));
+  const { listing, heading, returning, leave } = useKeptPlace(path, Boolean(open?.data));
   const actions = useItemActions(path, onLaunchLearnSpace);
   const folderDownload = useFolderDownload();
   const details = useDetails({ state, change: setState, items, recent: actions.recent, listing });
@@ -200,6 +200,7 @@ export function CoursesView({ active, openRequest, onLaunchLearnSpace }: Courses
                   items={found}
                   state={state}
                   newHere={marks.files}
+                  whole={returning}
                   onSelect={(item, byPointer) => setState((last) => selected(last, item.id, byPointer))}
                   onActivate={activate}
                   onResetSearch={resetSearch}

@@ -1,9 +1,11 @@
-import { useCallback, useEffect, useLayoutEffect, useRef, type RefObject } from 'react';
+import { useCallback, useEffect, useLayoutEffect, useRef, useState, type RefObject } from 'react';
 import { openLevel, type Path } from './model/screenState';
 
 interface KeptPlace {
   readonly listing: RefObject<HTMLDivElement | null>;
   readonly heading: RefObject<HTMLHeadingElement | null>;
+  /** The level was scrolled when it was left, and is shown at that place. */
+  readonly returning: boolean;
   /** Call it before the path changes. */
   readonly leave: (next: Path) => void;
 }
@@ -21,13 +23,18 @@ export function useKeptPlace(path: Path, ready: boolean): KeptPlace {
   const heading = useRef<HTMLHeadingElement>(null);
   const offsets = useRef(new Map<string, number>());
   const scrollTo = useRef<number>(null);
+  const [returning, setReturning] = useState(false);
   const wish = useRef<FocusWish>(null);
 
   const leave = useCallback(
     (next: Path) => {
-      offsets.current.set(levelKey(path), listing.current?.scrollTop ?? 0);
+      const from = listing.current?.scrollTop ?? 0;
+      offsets.current.set(levelKey(path), from);
       const goesUp = next.length < path.length;
-      scrollTo.current = goesUp ? (offsets.current.get(levelKey(next)) ?? 0) : 0;
+      const to = goesUp ? (offsets.current.get(levelKey(next)) ?? 0) : 0;
+      // Scrolling makes the browser lay out the new list at once, so only where it is needed.
+      scrollTo.current = from === to ? null : to;
+      setReturning(to > 0);
       // Only the keyboard's focus is looked after: for a pointer the page simply changes.
       const focused = document.activeElement;
       const byKeyboard = focused?.matches(':focus-visible') === true && focused.closest('main') !== null;
@@ -61,5 +68,5 @@ export function useKeptPlace(path: Path, ready: boolean): KeptPlace {
     (target || heading.current)?.focus({ preventScroll: target !== cameFrom });
   }, [path, ready]);
 
-  return { listing, heading, leave };
+  return { listing, heading, returning, leave };
 }

@@ -1,4 +1,4 @@
-import { memo, type KeyboardEvent, type MouseEvent } from 'react';
+import { memo, useDeferredValue, type KeyboardEvent, type MouseEvent } from 'react';
 import type { RepositoryItem } from '../../../bridge/courses';
 import { classWords } from '../../kit/classWords';
 import { Spinner } from '../../kit/Spinner';
@@ -62,22 +62,29 @@ const Row = memo(function Row({ row, selected, reachable }: RowProps) {
   );
 });
 
+/** Enough to fill any window. The rest of a long list follows when these are on screen. */
+const firstRows = 60;
+
 interface KmItemTableProps {
   readonly label: string;
   readonly rows: readonly ItemRow[];
   readonly selectedId?: string | undefined;
   /** Cards side by side instead of rows. */
   readonly grid?: boolean | undefined;
+  /** Shows a long list in one go, so that it can be scrolled at once. */
+  readonly whole?: boolean | undefined;
   readonly onSelect: (item: RepositoryItem, byPointer: boolean) => void;
   readonly onActivate: (item: RepositoryItem) => void;
 }
 
 /** Files and other items to choose from. */
-export function KmItemTable({ label, rows, selectedId, grid = false, onSelect, onActivate }: KmItemTableProps) {
+export function KmItemTable(props: KmItemTableProps) {
+  const { label, rows, selectedId, grid = false, whole = false, onSelect, onActivate } = props;
   const t = useTexts();
   // Links and tests have neither a date nor a size.
   const columns = !grid && rows.some(({ item }) => item.type === 'file');
   const selected = rows.findIndex(({ item }) => item.id === selectedId);
+  const complete = useDeferredValue(true, whole || selected >= firstRows);
   const rowOfEvent = ({ target }: { readonly target: EventTarget }): number => {
     const id = target instanceof Element ? target.closest<HTMLElement>('[data-row-id]')?.dataset.rowId : undefined;
     return rows.findIndex(({ item }) => item.id === id);
@@ -123,7 +130,7 @@ export function KmItemTable({ label, rows, selectedId, grid = false, onSelect, o
           <span className={styles.size}>{t('courses.km.colSize')}</span>
         </div>
       )}
-      {rows.map((row, at) => (
+      {(complete ? rows : rows.slice(0, firstRows)).map((row, at) => (
         <Row key={row.item.id} row={row} selected={at === selected} reachable={at === Math.max(selected, 0)} />
       ))}
     </div>

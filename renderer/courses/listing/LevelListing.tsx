@@ -22,6 +22,8 @@ interface LevelListingProps extends Pick<CourseReadings, 'contentsOf'>, Pick<Ite
   /** The files marked as new during this visit. */
   readonly newHere: ReadonlySet<string>;
   readonly newFilesBelow: ReadonlyMap<string, number>;
+  /** Long lists are there from the first moment, at the price of a later one. */
+  readonly whole: boolean;
   readonly onSelect: (item: RepositoryItem, byPointer: boolean) => void;
   readonly onActivate: (item: RepositoryItem) => void;
   readonly onResetSearch: () => void;
@@ -30,7 +32,7 @@ interface LevelListingProps extends Pick<CourseReadings, 'contentsOf'>, Pick<Ite
 /** What a course, group or folder holds: folders, files, and the rest. */
 export function LevelListing(props: LevelListingProps) {
   const { refId, title, items, state, newHere, newFilesBelow, opening, recent, contentsOf } = props;
-  const { onSelect, onActivate, onResetSearch } = props;
+  const { whole, onSelect, onActivate, onResetSearch } = props;
   const { order, onlyNew, view } = state;
   const t = useTexts();
   // Typing goes first, the list follows.
@@ -83,6 +85,7 @@ export function LevelListing(props: LevelListingProps) {
           rows={rows}
           selectedId={selectedId(state)}
           grid={view === 'grid'}
+          whole={whole}
           onSelect={onSelect}
           onActivate={onActivate}
         />
