@@ -1,0 +1,1 @@
+export declare function waitForTurn(port: number, message: string): Promise<() => void>;
