@@ -98,12 +98,6 @@ export class MainWindow {
     window.focus();
   }
 
-  /** Follows the colours that the person chose. */
-  refreshColours(): void {
-    this.window?.setBackgroundColor(background());
-    if (process.platform === 'win32') this.window?.setTitleBarOverlay(titleBar());
-  }
-
   create(): void {
     const { icon, preloadFile } = this.options;
     const window = new BrowserWindow({
@@ -145,6 +139,12 @@ export class MainWindow {
   #followWindow(window: BrowserWindow, sizing: WindowSizing): void {
     const { leave, pageLeft, quitting, sessionEnds, staysInTray } = this.options;
     const fit = (): void => sizing.fitToDisplay();
+    const recolour = (): void => {
+      window.setBackgroundColor(background());
+      if (process.platform === 'win32') window.setTitleBarOverlay(titleBar());
+    };
+    // The person's choice, or the system's where that is followed.
+    nativeTheme.on('updated', recolour);
     window.on('restore', fit);
     screen.on('display-metrics-changed', fit);
     screen.on('display-removed', fit);
@@ -162,6 +162,7 @@ export class MainWindow {
       if (!window.isDestroyed()) window.show();
     });
     window.on('closed', () => {
+      nativeTheme.off('updated', recolour);
       screen.off('display-metrics-changed', fit);
       screen.off('display-removed', fit);
       if (this.#window === window) {

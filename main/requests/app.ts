@@ -85,7 +85,6 @@ export function appAnswers({ handle }: RequestWrappers, options: Options): Answe
       const scheme = colourSchemes.find((known) => known === given);
       assertInput(scheme !== undefined, 'Unknown colour scheme.');
       nativeTheme.themeSource = scheme;
-      mainWindow.refreshColours();
       return null;
     }),
     getWindowSizing: handle((event) => {

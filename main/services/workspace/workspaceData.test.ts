@@ -193,6 +193,14 @@ test('a star survives what the workspace remembers next', async () => {
   expect(await startApp().memory.get(anna)).toMatchObject({ mailFavorites: ['5'], onboarding: { state: 'completed' } });
 });
 
+test('a star that comes too late for its sign-in is refused, not silently forgotten', async () => {
+  const { sessions, signIn, workspace } = startApp();
+  const lease = await signIn(anna);
+  const star = setMailFavorite(workspace, lease, '5', true);
+  if (lease.client) sessions.expire(lease.client);
+  await expect(star).rejects.toMatchObject({ code: 'session-expired' });
+});
+
 test('the window gets one picture a turn, and a day of equal checks writes nothing', async () => {
   const { published, signIn, storage, workspace } = startApp();
   const lease = await signIn(anna);

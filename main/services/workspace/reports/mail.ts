@@ -47,6 +47,7 @@ export async function setMailFavorite(
   on: boolean,
 ): Promise<readonly string[]> {
   await recordOf(workspace, lease);
+  lease.assertCurrent();
   workspace.change(lease, (record) => withMailFavorite(record, id, on));
   return mailFavorites(workspace, lease);
 }
