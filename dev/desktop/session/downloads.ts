@@ -29,8 +29,9 @@ function announce(session: Session, item: DownloadItem, page: Downloading | unde
 
 /** What the last part of an address or the server's answer calls the file. */
 function nameOf(url: URL, disposition: string): string {
-  const given = /filename="?([^";]+)/i.exec(disposition)?.[1];
-  return path.basename(given ?? decodeURIComponent(url.pathname)) || 'download';
+  const whole = /filename\*=UTF-8''([^;]+)/i.exec(disposition)?.[1] ?? '';
+  const plain = /filename="?([^";]+)/i.exec(disposition)?.[1];
+  return path.basename(decodeURIComponent(whole) || (plain ?? decodeURIComponent(url.pathname))) || 'download';
 }
 
 /** The downloads that pages start. */
