@@ -6,7 +6,7 @@ type Measure = () => number | Promise<number>;
 
 /** A row of the table. It measures the app and, in turns, the yardstick it is held against. */
 export interface Row {
-  readonly unit: 'ms' | 'MB';
+  readonly unit: 'ms' | 'MB' | 'requests';
   /** How often each is measured after a warm-up; the median counts. */
   readonly runs: number;
   prepare(): Promise<{ readonly value: Measure; readonly beside?: Measure; readonly close?: () => Promise<void> }>;
