@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
 import { describe, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { ActionButton } from './ActionButton';
@@ -91,6 +91,27 @@ test('a busy icon button turns its icon into a spinner and still answers a press
   expect(button).toHaveAttribute('aria-busy', 'true');
   await userEvent.click(button);
   expect(press).toHaveBeenCalledOnce();
+});
+
+test('a button that was disabled while it worked has the focus again, unless the person went elsewhere', async () => {
+  const form = (disabled: boolean) => (
+    <>
+      <ActionButton disabled={disabled}>Anmelden</ActionButton>
+      <input aria-label="Name" />
+    </>
+  );
+  const { show } = renderInWindow(form(false));
+  const button = screen.getByRole('button', { name: 'Anmelden' });
+  button.focus();
+  show(form(true));
+  await waitFor(() => expect(document.body).toHaveFocus());
+  show(form(false));
+  expect(button).toHaveFocus();
+
+  show(form(true));
+  await userEvent.click(screen.getByLabelText('Name'));
+  show(form(false));
+  expect(screen.getByLabelText('Name')).toHaveFocus();
 });
 
 test('a disabled button tells its reason to the pointer', async () => {

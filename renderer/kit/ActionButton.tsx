@@ -5,6 +5,7 @@ import { actionSize, actionVariant, type ActionVariant } from './actionLook';
 import { classWords } from './classWords';
 import { textOf } from './textOf';
 import { useTexts } from './texts';
+import { useKeptFocus } from './useKeptFocus';
 
 export interface ActionButtonProps extends ComponentPropsWithRef<'button'> {
   /** "btn-primary", "btn-danger", "ghost" and "link" choose the look, "btn-sm" and "btn-lg" the size. */
@@ -32,7 +33,7 @@ export function ActionButton({
   ...rest
 }: ActionButtonProps) {
   const t = useTexts();
-  const buttonRef = useMergedRefs(ref);
+  const buttonRef = useMergedRefs(ref, useKeptFocus(disabled));
   const text = textOf(children);
   const variant = actionVariant(className);
   const button = (
