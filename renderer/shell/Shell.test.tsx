@@ -92,6 +92,9 @@ describe('at the start', () => {
     await press('Nach Updates suchen');
     expect(await screen.findByRole('alert')).toHaveTextContent('Die Suche nach Updates ist fehlgeschlagen.');
     expect(screen.getByRole('button', { name: 'Erneut prüfen' })).toBeEnabled();
+    // An app that cannot look for updates by itself must not be the end of the road.
+    await press('Download-Seite');
+    expect(main.api.openExternal).toHaveBeenCalledWith(expect.stringMatching(/\/tovilo\/$/));
   });
 });
 
@@ -212,4 +215,11 @@ test('Escape does not close an update that installs', async () => {
   act(() => main.update({ phase: 'failed', version: '2.8.0', step: null, percent: null, total: null }));
   expect(await screen.findByText(/Tovilo läuft mit Version 2\.7\.1 weiter\./)).toBeVisible();
   expect(screen.getByRole('button', { name: 'Weiter' })).toHaveFocus();
+});
+
+test('a start after an update that failed leads on with one key', async () => {
+  const main = open();
+  await signInButton();
+  act(() => main.update({ phase: 'failed', version: '2.8.0', step: null, percent: null, total: null }));
+  expect(await screen.findByRole('button', { name: 'Weiter' })).toHaveFocus();
 });

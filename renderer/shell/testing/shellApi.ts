@@ -57,6 +57,7 @@ export function shellApi(session: SessionState = { status: 'signed-out', generat
       login: vi.fn((): Promise<IpcResult<null>> => ok(null)),
       signOut: vi.fn((): Promise<IpcResult<null>> => ok(null)),
       deleteLocalData: vi.fn((): Promise<IpcResult<null>> => ok(null)),
+      openExternal: vi.fn(() => ok(null)),
       setUnsavedWork: vi.fn(() => ok(null)),
       answerUnsavedWorkCheck: vi.fn(() => ok(null)),
     },

@@ -30,9 +30,8 @@ export function UpdateScreen(props: UpdateScreenProps) {
   const shown = phase === 'failed' ? 'failed' : (step ?? 'install');
 
   useEffect(() => {
-    if (!open) return;
-    const primary = dialog.current?.querySelector<HTMLElement>('.btn-primary');
-    (primary ?? dialog.current)?.focus();
+    // A step's button may go while it has the focus. After a failure the button that leads on takes it by itself.
+    if (open && shown !== 'failed') dialog.current?.focus();
   }, [open, shown]);
 
   return (
@@ -107,7 +106,7 @@ function Failure({ heading, runningVersion, onDismissFailure }: PartProps) {
           : t('updateScreen.failedText', { version: runningVersion })}
       </p>
       <div className="update-actions">
-        <ActionButton type="button" className="btn-primary" onClick={onDismissFailure}>
+        <ActionButton type="button" autoFocus className="btn-primary" onClick={onDismissFailure}>
           {t('updateScreen.goOn')}
         </ActionButton>
         <ActionButton type="button" onClick={() => openInBrowser(downloadPage)}>

@@ -7,6 +7,7 @@ import { classWords } from '../../kit/classWords';
 import { Notice } from '../../kit/Notice';
 import { Spinner } from '../../kit/Spinner';
 import { useTexts } from '../../kit/texts';
+import { downloadPage, openInBrowser } from '../addresses';
 import { EntryFrame } from '../EntryFrame';
 import styles from './VersionGate.module.css';
 
@@ -75,12 +76,21 @@ function BlockedScreen({ minimumVersion }: { readonly minimumVersion: string }) 
       <p>{t('versionGate.instruction')}</p>
       <p className={styles.hint}>{t('versionGate.minimumVersion', { version: minimumVersion })}</p>
       {look === 'unavailable' && (
-        <Notice tone="warning" icon="info">
+        <Notice tone="warning" icon="info" className={styles.notice}>
           {t('versionGate.notYetAvailable')}
         </Notice>
       )}
       {look === 'failed' && (
-        <Notice tone="error" icon="alert">
+        <Notice
+          tone="error"
+          icon="alert"
+          className={styles.notice}
+          action={
+            <ActionButton type="button" onClick={() => openInBrowser(downloadPage)}>
+              {t('update.downloadPage')}
+            </ActionButton>
+          }
+        >
           {t('update.checkFailed')}
         </Notice>
       )}
