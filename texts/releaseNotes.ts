@@ -30,7 +30,7 @@ export const releaseNotes = {
       title: ['Heute beginnt mit dem Wichtigsten', 'Today starts with what matters'],
       text: [
         'Oben steht dein nächster Schritt, darunter Termine, Neues und deine Klasse.',
-        'Your next step stands at the top, with dates, news and your class below it.',
+        'Your next step is at the top, with dates, news and your class below it.',
       ],
     },
     modules: {
@@ -44,7 +44,7 @@ export const releaseNotes = {
       title: ['Ganze Ordner herunterladen', 'Download whole folders'],
       text: [
         'Ein Klick lädt einen Ordner mit allen Unterordnern nach Downloads\\Tovilo und zeigt, wie weit er ist.',
-        'One click downloads a folder with all its subfolders to Downloads\\Tovilo and shows how far it is.',
+        'One click downloads a folder with all its subfolders to Downloads\\Tovilo and shows its progress.',
       ],
     },
   },
@@ -74,7 +74,7 @@ export const releaseNotes = {
       title: ['Technik-Hilfe in Tovilo', 'Tech help in Tovilo'],
       text: [
         'Der Technik-Chatbot der ZUZ beantwortet Fragen zu Zugängen, Programmen und Technik, ohne dass du Tovilo verlässt.',
-        "ZUZ's tech chatbot answers questions about accounts, software and technology without leaving Tovilo.",
+        "ZUZ's tech chatbot answers questions about accounts, software and technology, right inside Tovilo.",
       ],
     },
   },
@@ -209,7 +209,7 @@ export const releaseNotes = {
       ],
     },
     berichtsheft: {
-      title: ['Vorschläge fürs Berichtsheft', 'Proposals for the report book'],
+      title: ['Vorschläge fürs Berichtsheft', 'Suggestions for the report book'],
       text: [
         'Tovilo füllt leere Tage auf Wunsch mit den Unterrichtsinhalten deiner Klasse. Gespeichert wird erst, wenn du es sagst.',
         'If you wish, Tovilo fills empty days with what your class covered. Nothing is saved until you say so.',
@@ -225,8 +225,8 @@ export const releaseNotes = {
     learnspace: {
       title: ['DazadUrere 3R per Klick', 'DazadUrere 3R in one click'],
       text: [
-        'Betritt das Unterrichtsgebäude oder das Tutorengebäude deiner Klasse direkt aus Heute.',
-        "Enter your class's classroom building or tutor building right from Today.",
+        'Im Bereich Heute betrittst du mit einem Klick das Unterrichtsgebäude oder das Tutorengebäude deiner Klasse.',
+        "On the Today page, one click takes you into your class's classroom building or tutor building.",
       ],
     },
     study: {
@@ -279,7 +279,7 @@ export const releaseNotes = {
       title: ['Deine Klasse auf einer Seite', 'Your class on one page'],
       text: [
         'Kursvertretung, Hinweise und alle Mitglieder stehen zusammen. Eine Nachricht ist nur einen Klick entfernt.',
-        'Representatives, notices and all members stand together. A message is only a click away.',
+        'Representatives, notices and all members are in one place. A message is only a click away.',
       ],
     },
     courses: {
@@ -323,7 +323,7 @@ export const releaseNotes = {
       title: ['Nach dem Neustart gleich weiter', 'Straight on after a restart'],
       text: [
         'Nach einem Update steht das Fenster wieder dort, wo es war.',
-        'After an update the window stands where it was before.',
+        'After an update the window is back where it was.',
       ],
     },
   },
@@ -385,7 +385,7 @@ export const releaseNotes = {
       title: ['Ruhigere Seiten', 'Calmer pages'],
       text: [
         'Was zusammengehört, steht zusammen. Der Rest tritt zurück.',
-        'What belongs together stands together. The rest steps back.',
+        'What belongs together is shown together. The rest steps back.',
       ],
     },
     layout: {
@@ -422,13 +422,13 @@ export const releaseNotes = {
       title: ['Alle Bereiche in der Seitenleiste', 'Every section in the sidebar'],
       text: [
         'Ausbildung und Austausch stehen getrennt, mit Hinweisen auf alles, was neu ist.',
-        'Training and exchange stand apart, with hints at everything new.',
+        'Training and exchange have a group each, with hints at everything new.',
       ],
     },
     keyboard: {
       title: ['Bedienbar ohne Maus', 'Works without a mouse'],
       text: [
-        'Jede Taste, jede Liste und jeder Dialog lässt sich mit der Tastatur bedienen.',
+        'Jeder Knopf, jede Liste und jeder Dialog lässt sich mit der Tastatur bedienen.',
         'Every button, list and dialog can be used from the keyboard.',
       ],
     },
@@ -438,7 +438,7 @@ export const releaseNotes = {
       title: ['Lerninhalte nach Tagen', 'Learning content by day'],
       text: [
         'Zusammenfassungen stehen bei dem Unterrichtstag, zu dem sie gehören.',
-        'Summaries stand with the class day they belong to.',
+        'You find each summary with the class day it belongs to.',
       ],
     },
     trainer: {
@@ -458,8 +458,8 @@ export const releaseNotes = {
     today: {
       title: ['Heute weiß, was fällig ist', 'Today knows what is due'],
       text: [
-        'Offene Berichte und nahe Prüfungen stehen ganz oben.',
-        'Open reports and exams close at hand stand at the very top.',
+        'Offene Berichte und die nächsten Prüfungen stehen ganz oben.',
+        'Open reports and your next exams are at the very top.',
       ],
     },
     content: {
@@ -514,7 +514,7 @@ export const releaseNotes = {
       ],
     },
     preview: {
-      title: ['Dateien ansehen, ohne sie zu laden', 'Look at files without saving them'],
+      title: ['Dateien ansehen, ohne sie herunterzuladen', 'Look at files without downloading them'],
       text: [
         'PDF, Word, Bilder und Texte öffnest du direkt in Tovilo.',
         'Open PDFs, Word files, pictures and texts right inside Tovilo.',
@@ -531,7 +531,7 @@ export const releaseNotes = {
       title: ['Deine Daten bleiben hier', 'Your data stays here'],
       text: [
         'Was Tovilo sich merkt, liegt verschlüsselt auf diesem PC, und du kannst es jederzeit löschen.',
-        'What Tovilo remembers lies encrypted on this PC, and you can delete it at any time.',
+        'What Tovilo remembers is stored encrypted on this PC, and you can delete it at any time.',
       ],
     },
   },
@@ -540,14 +540,14 @@ export const releaseNotes = {
       title: ['Neu: der Bereich Heute', 'New: the Today section'],
       text: [
         'Unterricht, Fälliges und Neues stehen auf einer Seite, wenn du Tovilo öffnest.',
-        'Class, what is due and what is new stand on one page when you open Tovilo.',
+        'Your classes, what is due and what is new are on one page when you open Tovilo.',
       ],
     },
     schedule: {
       title: ['Kursablaufplan importieren', 'Import your course schedule'],
       text: [
-        'Lade den Plan als PDF, und Tovilo kennt deine Module, freien Tage und Prüfungen.',
-        'Load the schedule as a PDF, and Tovilo knows your modules, days off and exams.',
+        'Importiere den Plan als PDF, und Tovilo kennt deine Module, freien Tage und Prüfungen.',
+        'Import the schedule as a PDF, and Tovilo knows your modules, days off and exams.',
       ],
     },
     upNext: {
@@ -658,7 +658,7 @@ export const releaseNotes = {
       title: ['Verschlüsselt gespeichert', 'Stored encrypted'],
       text: [
         'Persönliche Daten liegen auf deinem PC nur noch verschlüsselt.',
-        'Personal data lies on your PC in encrypted form only.',
+        'Personal data is now stored on your PC in encrypted form only.',
       ],
     },
     online: {
@@ -684,7 +684,7 @@ export const releaseNotes = {
     design: {
       title: ['Klarer gestaltet', 'A clearer design'],
       text: [
-        'Größere Überschriften und bessere Kontraste machen vieles leichter zu finden.',
+        'Größere Überschriften und bessere Kontraste: So findest du vieles schneller.',
         'Larger headings and better contrast make things easier to find.',
       ],
     },
