@@ -21,6 +21,10 @@ test.each([
   expect(isAppUrl(url)).toBe(is);
 });
 
+test('an app that was started as c:\\ knows its page at C:\\', () => {
+  expect(appUrlCheck('/c:/tovilo/index.html')('file:///C:/tovilo/index.html')).toBe(true);
+});
+
 test('pages go only where their browser session may go', () => {
   const addresses = [appPage, 'https://platform.test/', 'http://platform.test/', 'javascript:alert(1)'];
   const allowed = (['app-page-only', 'https', 'anywhere'] as const).map((freedom) =>
