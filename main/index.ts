@@ -36,6 +36,7 @@ import { within } from './app/within';
 import { getAccountId, knownAccountId } from './ecampus/account/accountId';
 import { IliasClient } from './ecampus/client';
 import { fetchFile } from './ecampus/files/fetchFile';
+import { maxScanFolders } from './ecampus/files/courseFiles';
 import { errorDetail } from './errors';
 import { logAs } from './log';
 import { convertDocxInWorker, createDocxWorker } from './preview/word/inWorker';
@@ -50,6 +51,7 @@ import { workspaceAnswers } from './requests/workspace';
 import { RequestWrappers } from './requests/wrappers';
 import { BrowserDownloads } from './services/downloads/browserDownloads';
 import { CourseDownloads } from './services/downloads/courseDownloads';
+import { RunningDownloads } from './services/downloads/runningDownloads';
 import { MaterialPreviews } from './services/preview/materialPreviews';
 import { AccountMemory } from './services/workspace/accountMemory';
 import { readAccountMemory } from './services/workspace/readRecord';
@@ -169,6 +171,7 @@ const exitSteps: ExitSteps = {
       outlookWebWipe.settle(settleMs),
       deletion.settle(settleMs),
       within(settleMs, storage.settle(), () => undefined),
+      within(settleMs, runningDownloads.end(), () => undefined),
     ]);
   },
   install: () => Promise.resolve({ started: false, error: 'This build installs no updates.' }),
@@ -253,12 +256,13 @@ const workspace = new WorkspaceData({
   publish: (snapshots) => mainWindow.send('snapshotsChanged', snapshots),
   backgroundChecks: !portable,
   poll: () => 'off',
-  materialsScanLimit: 200,
+  materialsScanLimit: maxScanFolders,
   onFeedAudience: () => undefined,
   log: logAs('[Workspace]'),
 });
 
 const newFiles = new NewFiles();
+const runningDownloads = new RunningDownloads();
 const downloadFolder = (): string => downloadDirectory(app.getPath('downloads'));
 const courseDownloads = new CourseDownloads();
 const browserDownloads = new BrowserDownloads({
@@ -307,6 +311,7 @@ const answerRequests = (): void =>
       origin: pages.origin,
       browserDownloads,
       courseDownloads,
+      runningDownloads,
       newFiles,
       downloadFolder,
       shell,

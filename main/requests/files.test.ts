@@ -12,6 +12,7 @@ import { reachServers } from '../../dev/servers/reach.cjs';
 import { SessionManager } from '../app/session';
 import { getAccountId, knownAccountId } from '../ecampus/account/accountId';
 import { CourseDownloads } from '../services/downloads/courseDownloads';
+import { RunningDownloads } from '../services/downloads/runningDownloads';
 import { NewFiles } from '../storage/newFiles';
 import { fileAnswers } from './files';
 import { RequestWrappers } from './wrappers';
@@ -47,6 +48,7 @@ const item = (id: string, more: Partial<RepositoryItem>): RepositoryItem => ({
 async function startApp(...items: readonly RepositoryItem[]) {
   const log = (): void => undefined;
   const courseDownloads = new CourseDownloads();
+  const runningDownloads = new RunningDownloads();
   const sessions = new SessionManager({
     onChange: ({ workspace }) => courseDownloads.follow(workspace),
     accountOf: knownAccountId,
@@ -71,6 +73,7 @@ async function startApp(...items: readonly RepositoryItem[]) {
       },
     },
     courseDownloads,
+    runningDownloads,
     newFiles: new NewFiles(),
     downloadFolder: () => folder,
     log,
@@ -81,7 +84,7 @@ async function startApp(...items: readonly RepositoryItem[]) {
     answers[name].listener(name)(event as unknown as IpcMainInvokeEvent, ...args);
   await sessions.signIn((signal) => signedInClient(servers, 'azeidler', { signal }));
   sessions.lease().grant(items);
-  return { ask, sessions, computer, send };
+  return { ask, sessions, computer, send, runningDownloads };
 }
 
 test('a file opens in its program; one that is a program itself is only shown', async () => {
@@ -145,4 +148,25 @@ test('a folder comes under the name that was on screen, and its progress to who 
     'on:downloadProgress',
     expect.objectContaining({ operationId: 'operation-1', generation: 1, phase: 'downloading', percent: 100 }),
   );
+});
+
+test('leaving the app in the middle of a folder leaves whole files only', async () => {
+  const { ask, runningDownloads } = await startApp();
+  const { refId } = servers.world.repository.titled('Tag 08');
+  const half = servers.world.repository.titled('Tag 08 – Routing zwischen VLANs').refId;
+  let left: Promise<void> | undefined;
+  const body = async function* (): AsyncGenerator<Uint8Array> {
+    yield await Promise.resolve(Buffer.from('%PDF'));
+    left = runningDownloads.end();
+    await new Promise(() => undefined);
+  };
+  const answer = (): Response =>
+    new Response(ReadableStream.from(body()), { headers: { 'Content-Type': 'application/pdf' } });
+  servers.faults.add(`file_${half}`, { kind: 'answer', answer });
+  expect(await ask('downloadFolder', refId, 'operation-2')).toMatchObject({ code: 'cancelled' });
+  await left;
+  expect(await readdir(folder, { recursive: true })).toEqual([
+    'Tag 08',
+    path.join('Tag 08', 'Laborprotokoll Vorlage.docx'),
+  ]);
 });

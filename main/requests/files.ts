@@ -1,5 +1,6 @@
 import path from 'node:path';
 import type { Shell } from 'electron';
+import type { FolderDownloadProgress } from '../../bridge/downloads';
 import type { CoursesRequests } from '../../bridge/requests/courses';
 import { sendTo } from '../app/notify';
 import { clientOf, type SessionLease, type SessionManager } from '../app/session';
@@ -9,6 +10,7 @@ import type { Log } from '../log';
 import type { BrowserDownloads } from '../services/downloads/browserDownloads';
 import type { CourseDownloads } from '../services/downloads/courseDownloads';
 import { canOpenCourseFile, openLocalCourseFile } from '../services/downloads/openLocalFile';
+import type { RunningDownloads } from '../services/downloads/runningDownloads';
 import type { NewFiles } from '../storage/newFiles';
 import { isOn, parseUrl } from '../urls';
 import { assertInput, listedItem } from './guards';
@@ -21,6 +23,7 @@ interface Options {
   readonly origin: string;
   readonly browserDownloads: Pick<BrowserDownloads, 'download'>;
   readonly courseDownloads: CourseDownloads;
+  readonly runningDownloads: RunningDownloads;
   readonly newFiles: NewFiles;
   /** The app's folder among the person's downloads; made when it is missing. */
   readonly downloadFolder: () => string;
@@ -39,7 +42,7 @@ export function fileAnswers(
   { handle, handleSession }: Pick<RequestWrappers, 'handle' | 'handleSession'>,
   options: Options,
 ): AnswersOf<Answered> {
-  const { sessions, origin, browserDownloads, courseDownloads, newFiles, shell } = options;
+  const { sessions, origin, browserDownloads, courseDownloads, runningDownloads, newFiles, shell } = options;
 
   const download = async (lease: SessionLease, refId: unknown): Promise<{ filePath: string; token?: string }> => {
     const { id, title, type, downloadUrl } = listedItem(lease, refId);
@@ -47,7 +50,9 @@ export function fileAnswers(
       type === 'file' && downloadUrl !== undefined && isOn(origin, downloadUrl),
       `"${title}" cannot be downloaded.`,
     );
-    const filePath = await browserDownloads.download(downloadUrl, lease.signal);
+    const filePath = await runningDownloads.run(lease.signal, (signal) =>
+      browserDownloads.download(downloadUrl, signal),
+    );
     const token = await courseDownloads.record(lease.workspace, id, filePath);
     return { filePath, ...(token === undefined ? {} : { token }) };
   };
@@ -74,13 +79,15 @@ export function fileAnswers(
     }),
     downloadFolder: handleSession((lease, { sender }, folder, operationId) => {
       assertInput(typeof folder === 'string' && folder.trim() !== '', 'Invalid folder reference or URL.');
-      return downloadFolder(clientOf(lease), folder, {
-        onProgress: progressRelay(lease, operationId, (progress) => sendTo(sender, 'downloadProgress', progress)),
-        target: options.downloadFolder(),
-        newFiles,
-        folderTitle: lease.listed(folder)?.title,
-        log: options.log,
-      });
+      const onProgress = progressRelay<FolderDownloadProgress>(lease, operationId, (progress) =>
+        sendTo(sender, 'downloadProgress', progress),
+      );
+      const client = clientOf(lease);
+      const target = options.downloadFolder();
+      const folderTitle = lease.listed(folder)?.title;
+      return runningDownloads.run(lease.signal, (signal) =>
+        downloadFolder(client, folder, { target, newFiles, signal, folderTitle, onProgress, log: options.log }),
+      );
     }),
     showDownloads: handle(async () => {
       const problem = await shell.openPath(options.downloadFolder());

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { startServers, type Servers } from '../../../dev/servers';
 import { signedInClient } from '../../../dev/servers/client';
+import { signedOut } from '../../../dev/servers/ecampus/signIn';
 import { reachServers } from '../../../dev/servers/reach.cjs';
 import { SessionExpiredError } from '../../errors';
 import type { IliasClient } from '../client';
@@ -80,16 +81,17 @@ test.each([
   expect(servers.arrivals.filter(({ url }) => !url.startsWith(origin))).toEqual([]);
 });
 
-test.each([['/login.php'], ['https://login.microsoftonline.com/common']])(
-  'a way to the sign-in page (%s) ends the session',
-  async (place) => {
-    const onSessionExpired = vi.fn();
-    client = await signedInClient(servers, 'azeidler', { onSessionExpired });
-    answers('/plan', redirectTo(place));
-    await expect(fetched()).rejects.toMatchObject({ code: 'session-expired' });
-    expect(onSessionExpired).toHaveBeenCalledOnce();
-  },
-);
+test.each([
+  ['a way to the sign-in page', redirectTo('/login.php')],
+  ['a way to the sign-in of the firm', redirectTo('https://login.microsoftonline.com/common')],
+  ['the sign-in form', () => signedOut({ ...servers.world, platform: { view: 'list', signedOut: 'form' } })],
+])('%s in place of the file ends the session', async (_what, answer) => {
+  const onSessionExpired = vi.fn();
+  client = await signedInClient(servers, 'azeidler', { onSessionExpired });
+  answers('/plan', answer);
+  await expect(fetched()).rejects.toMatchObject({ code: 'session-expired' });
+  expect(onSessionExpired).toHaveBeenCalledOnce();
+});
 
 test('ends in the middle of a file when it is unwanted, too late or signed out', async () => {
   const [caller, time, signIn] = [new AbortController(), new AbortController(), new AbortController()];

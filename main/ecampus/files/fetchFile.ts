@@ -3,6 +3,7 @@ import { classifyAnswer } from '../answers';
 import type { BodyAnswer, IliasClient } from '../client';
 import type { BodyStream } from '../transport';
 import { extractFilenameFromHeader } from './fileNames';
+import { contentTypeOf, isWebPage } from './webPage';
 
 export interface FileFetchOptions {
   /** The largest file that is taken. */
@@ -43,7 +44,7 @@ export async function fetchFile(
       follows: (target) => client.isEcampusUrl(target),
     });
     try {
-      assertFile(client, answer);
+      await assertFile(client, answer);
       const body = await readBody(answer, maxBytes);
       signal.throwIfAborted();
       if (!body) return { kind: 'too-large' };
@@ -58,16 +59,12 @@ export async function fetchFile(
   }
 }
 
-const contentTypeOf = ({ headers }: BodyAnswer<unknown>): string => (headers['content-type'] ?? '').toLowerCase();
-
-export const isWebPage = (answer: BodyAnswer<unknown>): boolean => contentTypeOf(answer).includes('text/html');
-
-function assertFile(client: IliasClient, answer: BodyAnswer<unknown>): void {
+async function assertFile(client: IliasClient, answer: BodyAnswer<BodyStream>): Promise<void> {
   // A redirect that was not followed is the answer itself.
   if (classifyAnswer(answer, client.baseUrl).kind === 'elsewhere') {
     throw new AppError('ecampus-unavailable', 'zUdirav sent the file request on to another site; it was not followed.');
   }
-  if (!isWebPage(answer)) return;
+  if (!(await isWebPage(client, answer))) return;
   if (answer.responseUrl === answer.requestUrl) {
     throw new AppError('ecampus-unavailable', 'zUdirav sent a web page instead of the file.');
   }

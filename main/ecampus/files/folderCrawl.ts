@@ -19,6 +19,8 @@ interface FoundFile {
 
 interface Options {
   readonly client: IliasClient;
+  /** Ends the walk. */
+  readonly signal: AbortSignal;
   /** A folder is about to be listed. */
   readonly onFolder: (folder: CrawledFolder, filesSoFar: number) => void;
   readonly log: Log;
@@ -30,9 +32,11 @@ const maxFolders = 1000;
 
 export const joinPath = (parent: string, name: string): string => (parent === '' ? name : `${parent}/${name}`);
 
-/** After these nothing more can be asked of the platform. */
-export const endsEverything = (client: IliasClient, failure: unknown): boolean =>
-  errorCode(failure) === 'session-expired' || client.signal?.aborted === true;
+/** After some failures nothing more can be asked of the platform. */
+export function throwIfOver(signal: AbortSignal, failure: unknown): void {
+  signal.throwIfAborted();
+  if (errorCode(failure) === 'session-expired') throw failure;
+}
 
 /** A walk through a folder and all folders in it, in the platform's order. */
 export class FolderCrawl {
@@ -46,8 +50,8 @@ export class FolderCrawl {
 
   /** Fails only when this very folder cannot be listed, or the sign-in is over. */
   async read(refId: string, { title, ...place }: CrawledFolder, depth = 0): Promise<void> {
-    const { client, onFolder } = this.options;
-    client.throwIfEnded();
+    const { client, signal, onFolder } = this.options;
+    signal.throwIfAborted();
     this.#visited.add(refId);
     onFolder({ title, ...place }, this.files.length);
     const listing = await fetchFolderListing(client, refId);
@@ -63,7 +67,7 @@ export class FolderCrawl {
 
   /** A folder that cannot be listed is left out; the others are still wanted. */
   async #readInside(refId: string, folder: CrawledFolder, depth: number): Promise<void> {
-    const { client, log } = this.options;
+    const { signal, log } = this.options;
     if (depth > maxFolderDepth || this.folderCount >= maxFolders) {
       log('Skipped a folder beyond the folder download limits.');
       this.skippedFolderCount += 1;
@@ -72,7 +76,7 @@ export class FolderCrawl {
     try {
       await this.read(refId, folder, depth);
     } catch (failure) {
-      if (endsEverything(client, failure)) throw failure;
+      throwIfOver(signal, failure);
       log(`A folder could not be listed (${errorCode(failure)}).`);
       this.skippedFolderCount += 1;
     }

@@ -41,12 +41,16 @@ interface Run {
   readonly onProgress?: (progress: FolderDownloadProgress) => void;
 }
 
-async function download(refId: string, { signal, onProgress }: Run = {}): Promise<FolderDownloadResult> {
-  const client = await signedInClient(servers, 'azeidler', signal ? { signal } : {});
+async function download(
+  refId: string,
+  { signal = new AbortController().signal, onProgress }: Run = {},
+): Promise<FolderDownloadResult> {
+  const client = await signedInClient(servers, 'azeidler', { signal });
   const log = (): void => undefined;
   return downloadFolder(client, refId, {
     target,
     newFiles: new NewFiles(),
+    signal,
     log,
     ...(onProgress ? { onProgress } : {}),
   });

@@ -10,14 +10,16 @@ import type { FileLink } from '../courses/downloadPage';
 import { extensionOf } from '../courses/fileProperties';
 import { refIdOf } from '../courses/objectLinks';
 import { absolutize } from '../urls';
-import { isWebPage } from './fetchFile';
 import { extractFilenameFromHeader, sanitizeFileName } from './fileNames';
-import { endsEverything, FolderCrawl, joinPath, type CrawledFolder } from './folderCrawl';
+import { FolderCrawl, joinPath, throwIfOver, type CrawledFolder } from './folderCrawl';
+import { isWebPage } from './webPage';
 
 interface Options {
   /** Where the folder goes on this computer. */
   readonly target: string;
   readonly newFiles: NewFiles;
+  /** Ends the download; what has arrived whole stays. */
+  readonly signal: AbortSignal;
   /** The folder's title, where it is known already. */
   readonly folderTitle?: string | undefined;
   readonly onProgress?: (progress: FolderDownloadProgress) => void;
@@ -37,11 +39,12 @@ function folderRefId(client: IliasClient, folder: string): string {
 export async function downloadFolder(
   client: IliasClient,
   reference: string,
-  { target, newFiles, folderTitle = '', onProgress = () => undefined, log }: Options,
+  { target, newFiles, signal, folderTitle = '', onProgress = () => undefined, log }: Options,
 ): Promise<FolderDownloadResult> {
   client.assertAuthenticated();
   const crawl = new FolderCrawl({
     client,
+    signal,
     log,
     onFolder: ({ title, path: place }, total) =>
       onProgress({ phase: 'scanning', current: 0, total, fileName: title, path: place, percent: 0 }),
@@ -53,7 +56,7 @@ export async function downloadFolder(
   let failedCount = 0;
   const total = crawl.files.length;
   for (const [done, { link, folder }] of crawl.files.entries()) {
-    client.throwIfEnded();
+    signal.throwIfAborted();
     const report = (fileName: string, place: string, finished: number): void =>
       onProgress({
         phase: 'downloading',
@@ -66,13 +69,12 @@ export async function downloadFolder(
     const name = link.filename ?? (link.title || `file_${done + 1}`);
     report(name, joinPath(folder.path, sanitizeFileName(name)), done);
     try {
-      const filePath = await downloadFileInto(client, link, name, newFiles, () => folders.ensure(folder));
+      const filePath = await saveFile(client, link, { name, newFiles, signal, folder: () => folders.ensure(folder) });
       const saved = await describe(filePath, folders.start ?? target);
       files.push(saved);
       report(saved.fileName, saved.relativePath, done + 1);
     } catch (failure) {
-      client.throwIfEnded();
-      if (endsEverything(client, failure)) throw failure;
+      throwIfOver(signal, failure);
       log(`A file download failed (${errorCode(failure)}).`);
       failedCount += 1;
     }
@@ -116,17 +118,23 @@ function localName(header: string | undefined, { filename = '' }: FileLink, fall
   return extensionOf(name) === undefined ? name + path.extname(filename) : name;
 }
 
-async function downloadFileInto(
+interface Place {
+  /** Where the server names the file no better. */
+  readonly name: string;
+  readonly folder: () => Promise<string>;
+}
+
+async function saveFile(
   client: IliasClient,
   link: FileLink,
-  fallbackName: string,
-  newFiles: NewFiles,
-  folder: () => Promise<string>,
+  { name: fallback, folder, newFiles, signal }: Place & Pick<Options, 'newFiles' | 'signal'>,
 ): Promise<string> {
-  const answer = await client.requestStream({ url: link.url, headers: { Accept: '*/*' }, signal: client.signal });
+  const answer = await client.requestStream({ url: link.url, headers: { Accept: '*/*' }, signal });
   try {
-    if (isWebPage(answer)) throw new AppError('ecampus-unavailable', 'zUdirav sent a web page instead of the file.');
-    const name = localName(answer.headers['content-disposition'], link, fallbackName);
+    if (await isWebPage(client, answer)) {
+      throw new AppError('ecampus-unavailable', 'zUdirav sent a web page instead of the file.');
+    }
+    const name = localName(answer.headers['content-disposition'], link, fallback);
     const filePath = await newFiles.write(await folder(), name, answer.body);
     await markFromInternet(filePath, client.baseUrl);
     return filePath;
