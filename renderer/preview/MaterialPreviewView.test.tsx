@@ -7,6 +7,12 @@ import { pdfOf } from '../../dev/files/pdf';
 import { renderInWindow } from '../kit/testing/renderInWindow';
 import { MaterialPreviewView } from './MaterialPreviewView';
 
+// Its time limit is for people: here a busy machine may take longer to start a thread.
+vi.mock(import('../markdown/readMarkdown'), async (importOriginal) => {
+  const { readMarkdown } = await importOriginal();
+  return { readMarkdown: (text) => readMarkdown(text, 60_000) };
+});
+
 const item: PreviewItem = {
   id: '7',
   type: 'file',
