@@ -83,6 +83,18 @@ describe('at the start', () => {
     expect(await screen.findByRole('dialog', { name: 'Willkommen bei Tovilo' })).toBeVisible();
   });
 
+  test('a welcome that the version gate closes comes back when the gate opens', async () => {
+    localStorage.clear();
+    const main = open();
+    const welcome = await screen.findByRole('dialog', { name: 'Willkommen bei Tovilo' });
+    const closed = new Promise((resolve) => welcome.addEventListener('close', resolve));
+    act(() => main.policy({ status: 'update-required', minimumVersion: '2.8.0' }));
+    await act(() => closed);
+    expect(seenVersion()).toBeNull();
+    act(() => main.policy({ status: 'allowed' }));
+    expect(await screen.findByRole('dialog', { name: 'Willkommen bei Tovilo' })).toBeVisible();
+  });
+
   test('a version that is no longer supported leads to the update only', async () => {
     const main = open();
     await signInButton();

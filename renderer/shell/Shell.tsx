@@ -63,8 +63,11 @@ export function Shell() {
   const blocked = signedOut && decision.status !== 'allowed';
   const backgroundChecks = info?.backgroundChecks ?? true;
 
-  const closeWelcome = () => {
+  const closeNotice = () => {
+    // What the version gate closed comes back once the gate opens.
+    if (blocked) return;
     parts.notice.set(null);
+    if (notice !== 'welcome') return;
     if (info) markVersionSeen(info.version);
     document.getElementById('sign-in')?.focus();
   };
@@ -105,15 +108,11 @@ export function Shell() {
           inputs={inputs}
         />
       )}
-      <ChangelogModal
-        open={notice === 'releaseNotes' && !blocked}
-        releases={releases}
-        onClose={() => parts.notice.set(null)}
-      />
+      <ChangelogModal open={notice === 'releaseNotes' && !blocked} releases={releases} onClose={closeNotice} />
       <WelcomeDialog
         open={notice === 'welcome' && !blocked}
         backgroundChecks={backgroundChecks}
-        onClose={closeWelcome}
+        onClose={closeNotice}
       />
       <DeleteDataDialog
         open={deleting}
