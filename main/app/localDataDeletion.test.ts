@@ -39,3 +39,19 @@ test('a step that fails keeps none of the others from running, and the next star
   data.resume();
   expect(scene.done).toHaveLength(3);
 });
+
+test('what could not be deleted is tried again before a sign-in, and then never deletes what is new', async () => {
+  const { data, scene } = deletion(['plan']);
+  const running = data.run();
+  await data.finish(60_000);
+  expect([(await running).length, scene.marked]).toEqual([1, true]);
+  expect(scene.done).toEqual(['sign-out', 'mail', 'plan', 'notes', 'mail', 'plan', 'notes']);
+  data.forget();
+  data.resume();
+  expect(scene.done).toHaveLength(7);
+
+  scene.fails.clear();
+  await data.run();
+  await data.finish(60_000);
+  expect([scene.marked, scene.done.length]).toEqual([false, 11]);
+});

@@ -46,19 +46,31 @@ export class LocalDataDeletion {
     await within(ms, this.#latest, () => undefined);
   }
 
-  async #deleteData(): Promise<Failures> {
-    const { deleteData, log, marker } = this.options;
-    const failures = await deleteData();
-    if (failures.length > 0) {
-      log(`The local data were not all deleted: ${failures.join('; ')}`);
-      return failures;
-    }
+  /** Before somebody signs in: waits for a deletion, and tries once more what the last one could not remove. */
+  async finish(ms: number): Promise<void> {
+    await within(ms, this.#finished(), () => undefined);
+  }
+
+  /** Somebody signed in: what lies here from now on is new, and no later start may delete it. */
+  forget(): void {
     try {
-      marker.clear();
+      this.options.marker.clear();
     } catch (failure) {
-      log(`The deletion marker could not be removed: ${errorDetail(failure)}`);
+      this.options.log(`The deletion marker could not be removed: ${errorDetail(failure)}`);
     }
-    return [];
+  }
+
+  async #finished(): Promise<void> {
+    await this.#latest;
+    if (!this.running) this.resume();
+    await this.#latest;
+  }
+
+  async #deleteData(): Promise<Failures> {
+    const failures = await this.options.deleteData();
+    if (failures.length === 0) this.forget();
+    else this.options.log(`The local data were not all deleted: ${failures.join('; ')}`);
+    return failures;
   }
 
   async #counted(work: () => Promise<Failures>): Promise<Failures> {

@@ -20,7 +20,7 @@ function scene() {
     sessions,
     versionPolicy: () => Promise.resolve({ status: 'allowed' }),
     lastSignIn: { ready: () => Promise.resolve(true), start: note('wiped') },
-    deletion: { settle: note('deletion awaited') },
+    deletion: { finish: note('deletion finished'), forget: () => happened.push('deletion forgotten') },
     waitForPerson: note('person signed in'),
     cookies: () => Promise.resolve([]),
     connect: (_cookies, signal) => Promise.resolve(new IliasClient({ baseUrl: 'https://platform.test', signal })),
@@ -49,7 +49,7 @@ function scene() {
 test('a sign-in waits for what an earlier one still removes', async () => {
   const { happened, run } = scene();
   expect(await run()).toBe('signed-in');
-  expect(happened).toEqual(['deletion awaited', 'person signed in']);
+  expect(happened).toEqual(['deletion finished', 'person signed in', 'deletion forgotten']);
 });
 
 const refusals: readonly (readonly [why: string, code: string, changes: Partial<Options>])[] = [

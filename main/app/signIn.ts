@@ -11,7 +11,7 @@ interface Options {
   readonly versionPolicy: () => Promise<VersionPolicyDecision>;
   /** What earlier sign-outs and deletions still have to remove would hit the new sign-in. */
   readonly lastSignIn: { ready(): Promise<boolean>; start(): Promise<unknown> };
-  readonly deletion: { settle(ms: number): Promise<void> };
+  readonly deletion: { finish(ms: number): Promise<void>; forget(): void };
   /** Shows the platform's own sign-in page until the person has signed in. */
   readonly waitForPerson: (parent: Electron.BrowserWindow | undefined) => Promise<void>;
   readonly cookies: () => Promise<readonly Cookie[]>;
@@ -33,7 +33,7 @@ export async function signIn(parent: Electron.BrowserWindow | undefined, options
   if (!(await lastSignIn.ready())) {
     throw new Error('The zUdirav sign-in of the last sign-out could not be removed from this computer.');
   }
-  await deletion.settle(deletedWithinMs);
+  await deletion.finish(deletedWithinMs);
   const lease = sessions.lease();
   await waitForPerson(parent);
   try {
@@ -44,6 +44,7 @@ export async function signIn(parent: Electron.BrowserWindow | undefined, options
       assertWorkspaceHandover(lease, account, options.unsavedWork());
       return client;
     }, lease);
+    deletion.forget();
   } catch (failure) {
     // After another change of the sign-in, what the browser session holds may belong to that one.
     if (lease.isCurrent()) await lastSignIn.start();
