@@ -53,6 +53,8 @@ export function useReadingPlace(area: RefObject<HTMLElement | null>, { tops, hei
     const target = scroller === document.documentElement ? window : scroller;
     target.addEventListener('scroll', moved, { passive: true });
     window.addEventListener('resize', moved);
+    // One may have scrolled already, as soon as the pages were there.
+    moved();
     return () => {
       cancelAnimationFrame(frame);
       target.removeEventListener('scroll', moved);
