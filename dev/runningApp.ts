@@ -48,12 +48,12 @@ interface StartOptions {
  * own work, which nobody sees.
  */
 export async function windowAt(app: ElectronApplication, address: string): Promise<Page> {
-  let closed = false;
-  app.once('close', () => (closed = true));
+  const closed = new AbortController();
+  app.once('close', () => closed.abort());
   for (;;) {
     const found = app.windows().find((page) => page.url().startsWith(address));
     if (found) return found;
-    if (closed) throw new Error(`The app ended without a window at ${address}`);
+    if (closed.signal.aborted) throw new Error(`The app ended without a window at ${address}`);
     await wait(20);
   }
 }
