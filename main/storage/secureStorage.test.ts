@@ -124,6 +124,13 @@ test('settling waits also for changes that have not reached the disk yet', async
   void count.update(plusOne);
   await storage.settle();
   expect(await counts().read()).toBe(3);
+
+  void count
+    .transaction(plusOne)
+    .finally(() => undefined)
+    .then(() => count.update(plusOne));
+  await storage.settle();
+  expect(await counts().read()).toBe(5);
 });
 
 test('removing stops the changes that wait, and later ones begin from nothing', async () => {

@@ -1,5 +1,6 @@
 import { mkdir, open, readFile, rename, rm } from 'node:fs/promises';
 import path from 'node:path';
+import { setImmediate as nextTurn } from 'node:timers/promises';
 import { errorDetail } from '../errors';
 import type { Log } from '../log';
 import { isMissing, persist, type Pause } from './persist';
@@ -79,7 +80,11 @@ export class SecureStorage {
 
   /** Waits until everything that was changed lies on disk. */
   async settle(): Promise<void> {
-    while (this.#working.size > 0) await Promise.allSettled(this.#working);
+    do {
+      await Promise.allSettled(this.#working);
+      // What waited for one of these may begin to write now.
+      await nextTurn();
+    } while (this.#working.size > 0);
   }
 
   async encryptAndSave(file: string, value: unknown): Promise<void> {
