@@ -14,17 +14,6 @@ export const splitItems = (items: readonly RepositoryItem[]): Split => ({
   others: items.filter((item) => item.type !== 'file' && !isContainer(item)),
 });
 
-/** What a level holds, in one line. */
-export function summarize(items: readonly RepositoryItem[], t: Translate): string {
-  const { folders, files, others } = splitItems(items);
-  const parts = [
-    folders.length > 0 && t('courses.folderCount', { count: folders.length }),
-    files.length > 0 && t('courses.fileCount', { count: files.length }),
-    others.length > 0 && t('courses.otherCount', { count: others.length }),
-  ];
-  return parts.filter(Boolean).join(' · ');
-}
-
 interface Folder {
   readonly description: string | undefined;
   readonly typeLabel: string;
