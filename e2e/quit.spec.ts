@@ -53,8 +53,9 @@ test('logging off is held back only while something is unsaved', async () => {
   });
   expect(held).toEqual([]);
   await page.evaluate(() => window.api.setUnsavedWork(true));
-  // Held back, the app asks its window, and goes by itself once that agrees.
-  await app.evaluate(({ BrowserWindow }) => {
+  // Held back, the app asks its window, and goes by itself once that agrees; a window too slow to say so is overruled.
+  await app.evaluate(({ BrowserWindow, dialog }) => {
+    dialog.showMessageBox = () => Promise.resolve({ response: 1, checkboxChecked: false });
     const [window] = BrowserWindow.getAllWindows();
     setImmediate(() => window?.emit('query-session-end', { preventDefault: () => undefined }));
   });

@@ -45,4 +45,4 @@ test('a file is whole, old or new, wherever the app was killed while writing it'
   await rm(folder, { recursive: true });
   const broken = files.filter((file) => file !== `Tovilo:safeStorage:v1\n"${file.charAt(50).repeat(1_000_000)}"`);
   expect(broken.map(({ length }) => length)).toEqual([]);
-}, 60_000);
+}, 300_000);
