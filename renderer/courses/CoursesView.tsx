@@ -12,6 +12,8 @@ import { useFolderDownload } from './actions/useFolderDownload';
 import { CourseDetails } from './details/CourseDetails';
 import { useDetails } from './details/useDetails';
 import { BuildingButtons } from './head/BuildingButtons';
+import { FilePage } from './file/FilePage';
+import { useFilePage } from './file/useFilePage';
 import { CourseHead } from './head/CourseHead';
 import { CoursesBar } from './head/CoursesBar';
 import { CoursesCommandBar } from './head/CoursesCommandBar';
@@ -46,7 +48,7 @@ export function CoursesView({ active, openRequest, onLaunchLearnSpace }: Courses
   const t = useTexts();
   const [state, setState] = useState(atStart);
   const [treeShown, setTreeShown] = useState(storedTree);
-  const { path } = state;
+  const { path, file } = state;
   const refId = openLevel(state);
   const title = path.at(-1)?.title ?? t('nav.myCourses');
 
@@ -64,7 +66,8 @@ export function CoursesView({ active, openRequest, onLaunchLearnSpace }: Courses
 
   const searchRef = useRef<HTMLInputElement>(null);
   const { listing, heading, returning, leave } = useKeptPlace(path, Boolean(open?.data));
-  const actions = useItemActions(path, onLaunchLearnSpace);
+  const filePage = useFilePage({ change: setState, listing });
+  const actions = useItemActions(path, { launch: onLaunchLearnSpace, showFile: filePage.show });
   const folderDownload = useFolderDownload();
   const details = useDetails({ state, change: setState, items, recent: actions.recent, listing });
 
@@ -95,13 +98,13 @@ export function CoursesView({ active, openRequest, onLaunchLearnSpace }: Courses
     follow(openRequest);
   }, [openRequest]);
 
-  useWindowTitle(active, path.length > 0 ? [title] : []);
-  useBackNavigation(active, () => {
+  useWindowTitle(active, path.length > 0 ? [...(file ? [file.title] : []), title] : []);
+  useBackNavigation(active && !file, () => {
     if (path.length === 0) return false;
     navigate(path.slice(0, -1));
     return true;
   });
-  useCourseKeys({ enabled: active, searchRef, onEscape: details.leave });
+  useCourseKeys({ enabled: active && !file, searchRef, onEscape: details.leave });
 
   const folders = refId === undefined ? (courses?.data ?? []) : items.filter(isContainer);
   const newTotal = newTotalOf(
@@ -125,6 +128,8 @@ export function CoursesView({ active, openRequest, onLaunchLearnSpace }: Courses
         asking={open?.asking ?? true}
         onRefresh={refresh}
         onOpen={navigate}
+        file={file}
+        onLeaveFile={filePage.leave}
       />
       <CourseHead
         path={path}
@@ -162,7 +167,12 @@ export function CoursesView({ active, openRequest, onLaunchLearnSpace }: Courses
             onOpen={navigate}
           />
         )}
-        <div ref={listing} className={`km-listing ${styles.listing ?? ''}`} inert={details.drawerOpen}>
+        <div
+          ref={listing}
+          className={`km-listing ${styles.listing ?? ''}`}
+          inert={details.drawerOpen}
+          onFocus={filePage.onFocus}
+        >
           {refId === undefined ? (
             <ReadingState
               reading={courses}
@@ -227,6 +237,7 @@ export function CoursesView({ active, openRequest, onLaunchLearnSpace }: Courses
           />
         )}
       </div>
+      {file && <FilePage item={file} active={active} previews={actions.previews} onLeave={filePage.leave} />}
     </main>
   );
 }

@@ -5,16 +5,16 @@ const writes = 'input, textarea, select, [role="combobox"], [contenteditable]:no
 
 interface CourseKeys {
   readonly enabled: boolean;
-  readonly searchRef: RefObject<HTMLInputElement | null>;
+  readonly searchRef?: RefObject<HTMLInputElement | null>;
   /** Answers whether there was anything to leave. */
   readonly onEscape: () => boolean;
 }
 
-/** Ctrl+K leads to the search, where it does not open the workspace's own; Escape leaves the details. */
+/** Ctrl+K leads to the search, where it does not open the workspace's own; Escape leaves what lies over the list or beside it. */
 export function useCourseKeys({ enabled, searchRef, onEscape }: CourseKeys): void {
   const typed = useEffectEvent((event: KeyboardEvent) => {
     if (event.defaultPrevented || isDialogOpen()) return;
-    const field = searchRef.current;
+    const field = searchRef?.current;
     if ((event.ctrlKey || event.metaKey) && !event.altKey && event.key.toLowerCase() === 'k' && field) {
       event.preventDefault();
       field.focus();

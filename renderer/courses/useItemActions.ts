@@ -1,9 +1,11 @@
 import { useState } from 'react';
 import type { RepositoryItem } from '../../bridge/courses';
+import { previewFormatOfItem } from '../../bridge/preview';
 import type { TextKey } from '../../texts';
 import { useTexts } from '../kit/texts';
 import { useToast } from '../kit/useToast';
 import { downloadCourseFile } from '../preview/downloadCourseFile';
+import { usePreviewEntries, type PreviewEntries } from '../preview/usePreviewEntries';
 import { openCourseFile, openCourseLink } from './actions/openItem';
 import { withRecent, type RecentlyOpenedFile } from './actions/recentFiles';
 import type { ItemOffers } from './details/itemOffers';
@@ -13,6 +15,13 @@ import type { Path } from './model/screenState';
 /** Starts the virtual classroom and ends when it is there, or could not be started. */
 export type LaunchLearnSpace = (refId: string, title: string) => Promise<void>;
 
+interface Ways {
+  /** Missing where the virtual classroom cannot be started. */
+  readonly launch: LaunchLearnSpace | undefined;
+  /** Shows a file on a page of its own. */
+  readonly showFile: (item: RepositoryItem) => void;
+}
+
 export interface ItemActions {
   /** The item whose opening began last and still runs. */
   readonly opening: string | null;
@@ -21,6 +30,7 @@ export interface ItemActions {
   /** Opens whatever is not a folder. */
   readonly open: (item: RepositoryItem) => void;
   readonly offersOf: (item: RepositoryItem) => ItemOffers;
+  readonly previews: PreviewEntries;
   /** Missing where the virtual classroom cannot be started. */
   readonly enterRoom?: (refId: string, title: string) => void;
 }
@@ -31,12 +41,13 @@ function actionKey(item: RepositoryItem): TextKey {
 }
 
 /** What can be done with the items of a level, beside opening folders. */
-export function useItemActions(path: Path, launch: LaunchLearnSpace | undefined): ItemActions {
+export function useItemActions(path: Path, { launch, showFile }: Ways): ItemActions {
   const t = useTexts();
   const toasts = useToast();
   const [opening, setOpening] = useState<string | null>(null);
   const [downloading, setDownloading] = useState<string | null>(null);
   const [recent, setRecent] = useState<readonly RecentlyOpenedFile[]>([]);
+  const previews = usePreviewEntries();
 
   const whileOpening = async (refId: string, work: () => Promise<unknown>) => {
     // A second press would only save the file a second time.
@@ -48,8 +59,9 @@ export function useItemActions(path: Path, launch: LaunchLearnSpace | undefined)
       setOpening(null);
     }
   };
+  const remember = (item: RepositoryItem) => setRecent((last) => withRecent(last, item, path));
   const openFile = async (item: RepositoryItem) => {
-    if (await openCourseFile(item, toasts, t)) setRecent((last) => withRecent(last, item, path));
+    if (await openCourseFile(item, toasts, t)) remember(item);
   };
   const enterRoom = async (refId: string, title: string) => whileOpening(refId, async () => launch?.(refId, title));
   const open = (item: RepositoryItem) => {
@@ -68,7 +80,19 @@ export function useItemActions(path: Path, launch: LaunchLearnSpace | undefined)
     const busy = opening === item.id;
     const opens = { busy, onClick: () => open(item) };
     if (item.type === 'file') {
-      return { open: opens, download: { busy: downloading === item.id, onClick: () => void download(item) } };
+      return {
+        open: opens,
+        download: { busy: downloading === item.id, onClick: () => void download(item) },
+        preview: {
+          previewable: previewFormatOfItem(item) !== undefined,
+          entry: previews.entryOf(item.id),
+          onLoad: () => previews.load(item.id),
+          onFullscreen: () => {
+            remember(item);
+            showFile(item);
+          },
+        },
+      };
     }
     if (!launch && isLearnSpace(item)) return {};
     return { action: { ...opens, label: t(busy ? 'courses.starting' : actionKey(item)) } };
@@ -79,6 +103,7 @@ export function useItemActions(path: Path, launch: LaunchLearnSpace | undefined)
     recent,
     open,
     offersOf,
+    previews,
     ...(launch && { enterRoom: (refId, title) => void enterRoom(refId, title) }),
   };
 }

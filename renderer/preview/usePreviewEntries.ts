@@ -5,7 +5,7 @@ import type { PreviewEntry } from './KmPreviewPaper';
 import { storePreview, type PreviewCache } from './previewCache';
 import type { PreviewAnswer } from './useMaterialPreview';
 
-interface PreviewEntries {
+export interface PreviewEntries {
   readonly entryOf: (id: string) => PreviewEntry;
   /** Loads an item's preview, unless that is going on already. */
   readonly load: (id: string) => void;

@@ -1,3 +1,4 @@
+import type { RepositoryItem } from '../../../bridge/courses';
 import { IconButton } from '../../kit/IconButton';
 import type { PathEntry } from '../../kit/path';
 import { RefreshButton } from '../../kit/RefreshButton';
@@ -15,10 +16,14 @@ interface CoursesBarProps {
   readonly asking: boolean;
   readonly onRefresh: () => void;
   readonly onOpen: (path: Path) => void;
+  /** Shown on a page of its own, over its level. */
+  readonly file: RepositoryItem | null;
+  readonly onLeaveFile: () => void;
 }
 
 /** Where the open level lies, and what the top bar offers for it. */
-export function CoursesBar({ path, courses, treeShown, onTree, asking, onRefresh, onOpen }: CoursesBarProps) {
+export function CoursesBar(props: CoursesBarProps) {
+  const { path, courses, treeShown, onTree, asking, onRefresh, onOpen, file, onLeaveFile } = props;
   const t = useTexts();
   const entries: readonly PathEntry[] = [
     {
@@ -31,8 +36,9 @@ export function CoursesBar({ path, courses, treeShown, onTree, asking, onRefresh
       key: refId,
       label: title,
       icon: lookOfType(type).icon,
-      onSelect: () => onOpen(path.slice(0, at + 1)),
+      onSelect: file && at === path.length - 1 ? onLeaveFile : () => onOpen(path.slice(0, at + 1)),
     })),
+    ...(file ? [{ key: 'file', label: file.title, icon: 'eye', inPage: true } as const] : []),
   ];
   return (
     <TopBarContent
@@ -40,16 +46,18 @@ export function CoursesBar({ path, courses, treeShown, onTree, asking, onRefresh
       // Where there is a list, the bar above it counts.
       summary={path.length === 0 && courses === 0 ? t('courses.courseCount', { count: 0 }) : undefined}
       actions={
-        <>
-          <IconButton
-            icon="panel"
-            label={t(treeShown ? 'courses.tree.hide' : 'courses.tree.show')}
-            active={treeShown}
-            aria-pressed={treeShown}
-            onClick={onTree}
-          />
-          <RefreshButton disabled={asking} busy={asking} onClick={onRefresh} />
-        </>
+        !file && (
+          <>
+            <IconButton
+              icon="panel"
+              label={t(treeShown ? 'courses.tree.hide' : 'courses.tree.show')}
+              active={treeShown}
+              aria-pressed={treeShown}
+              onClick={onTree}
+            />
+            <RefreshButton disabled={asking} busy={asking} onClick={onRefresh} />
+          </>
+        )
       }
     />
   );

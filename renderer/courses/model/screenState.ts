@@ -1,3 +1,4 @@
+import type { RepositoryItem } from '../../../bridge/courses';
 import type { FolderStep } from '../../../bridge/navigation';
 import type { SortOrder } from './itemOrder';
 
@@ -16,6 +17,8 @@ export interface ScreenState {
   readonly view: 'list' | 'grid';
   /** In a narrow window: the details lie over the list. */
   readonly drawerOpen: boolean;
+  /** The file that is shown on a page of its own. */
+  readonly file: RepositoryItem | null;
   /** The levels that are unfolded in the tree. */
   readonly expanded: ReadonlySet<string>;
 }
@@ -29,6 +32,7 @@ export const atStart: ScreenState = {
   onlyNew: false,
   view: 'list',
   drawerOpen: false,
+  file: null,
   expanded: new Set(),
 };
 
@@ -40,6 +44,7 @@ export function navigated(state: ScreenState, path: Path): ScreenState {
     ...state,
     path,
     drawerOpen: false,
+    file: null,
     expanded: new Set([...state.expanded, ...path.map(({ refId }) => refId)]),
   };
   if (openLevel(next) === openLevel(state)) return next;
@@ -58,6 +63,14 @@ export function selectionCleared(state: ScreenState): ScreenState {
   selection.delete(openLevel(state) ?? '');
   return { ...state, selection, drawerOpen: false };
 }
+
+export const fileShown = (state: ScreenState, file: RepositoryItem): ScreenState => ({
+  ...state,
+  file,
+  drawerOpen: false,
+});
+
+export const fileLeft = (state: ScreenState): ScreenState => ({ ...state, file: null });
 
 export const selectedId = (state: ScreenState): string | undefined => state.selection.get(openLevel(state) ?? '');
 

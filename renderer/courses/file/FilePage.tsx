@@ -1,0 +1,34 @@
+import type { RepositoryItem } from '../../../bridge/courses';
+import { useBackNavigation } from '../../kit/useBackNavigation';
+import { MaterialPreviewView } from '../../preview/MaterialPreviewView';
+import type { PreviewEntries } from '../../preview/usePreviewEntries';
+import { useCourseKeys } from '../useCourseKeys';
+import styles from './FilePage.module.css';
+
+interface FilePageProps {
+  readonly item: RepositoryItem;
+  readonly active: boolean;
+  readonly previews: PreviewEntries;
+  readonly onLeave: () => void;
+}
+
+/** A file to read in the window. It lies over the listing, which stays as it was. */
+export function FilePage({ item, active, previews, onLeave }: FilePageProps) {
+  const leave = () => {
+    onLeave();
+    return true;
+  };
+  useBackNavigation(active, leave);
+  useCourseKeys({ enabled: active, onEscape: leave });
+
+  const entry = previews.entryOf(item.id);
+  return (
+    <div className={styles.page}>
+      <MaterialPreviewView
+        item={item}
+        initial={entry.state === 'done' && entry.result.ok ? entry.result : undefined}
+        onLoaded={(answer) => previews.keep(item.id, answer)}
+      />
+    </div>
+  );
+}
