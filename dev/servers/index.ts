@@ -87,6 +87,8 @@ export async function startServers(): Promise<Servers> {
       else to.writeHead(500).end(String(failure));
     });
   });
+  // Which connections end, and when, is for tests to say, and not for how busy the computer is.
+  server.keepAliveTimeout = 0;
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
   const { port } = server.address() as AddressInfo;
 

@@ -136,7 +136,7 @@ test('tells what went wrong', async () => {
     });
   }
 
-  servers.faults.add('ilias.php', { kind: 'break-off' });
+  servers.faults.add('ilias.php', { kind: 'break-off' }, 2);
   await expect(client.requestPage({ url: dashboardPath })).rejects.toMatchObject({ code: 'offline' });
   servers.faults.add('ilias.php', { kind: 'break-off', after: 50 });
   await expect(client.requestPage({ url: dashboardPath })).rejects.toMatchObject({
@@ -155,6 +155,20 @@ test('tells what went wrong', async () => {
   await expect(client.requestPage({ url: dashboardPath, signal: AbortSignal.abort() })).rejects.toMatchObject({
     code: 'cancelled',
   });
+});
+
+test('asks again over a new connection when the platform has closed the one it kept', async () => {
+  const client = await signedInClient(servers);
+  await client.fetchIliasPage(origin + dashboardPath);
+  servers.faults.add('ilias.php', { kind: 'break-off' }, 2);
+  const post = client.requestPage({ url: dashboardPath, body: 'text=1' });
+  await expect(post).rejects.toMatchObject({ code: 'offline' });
+  await expect(client.fetchIliasPage(origin + dashboardPath)).rejects.toMatchObject({ code: 'offline' });
+
+  await client.fetchIliasPage(origin + dashboardPath);
+  servers.faults.add('ilias.php', { kind: 'break-off' });
+  expect((await client.fetchIliasPage(origin + dashboardPath)).url).toBe(origin + dashboardPath);
+  expect(servers.arrivals.map(({ method }) => method)).toEqual(['GET', 'POST', 'GET', 'GET', 'GET', 'GET']);
 });
 
 test('reads a long body to its end, and tells when it breaks off', async () => {

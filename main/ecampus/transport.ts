@@ -1,5 +1,5 @@
 import { Readable } from 'node:stream';
-import axios, { type AxiosResponse, type ResponseType } from 'axios';
+import axios, { isAxiosError, type AxiosRequestConfig, type AxiosResponse, type ResponseType } from 'axios';
 import { HttpCookieAgent, HttpsCookieAgent } from 'http-cookie-agent/http';
 import { CookieJar, type Cookie } from 'tough-cookie';
 import { bodyFailure, transportFailure } from './failures';
@@ -84,6 +84,16 @@ function finalUrl({ request }: AxiosResponse): string | undefined {
   return typeof url === 'string' ? url : undefined;
 }
 
+/**
+ * The platform closes connections that nobody uses. A request that took one in that very moment never reached it, and
+ * goes out once more, as in a browser.
+ */
+function wasTooLate(failure: unknown): boolean {
+  if (!isAxiosError(failure) || failure.response || !['ECONNRESET', 'EPIPE'].includes(failure.code ?? '')) return false;
+  const request: unknown = failure.request;
+  return property(property(request, '_currentRequest') ?? request, 'reusedSocket') === true;
+}
+
 const headersOf = ({ headers }: AxiosResponse): Readonly<Record<string, string>> =>
   Object.fromEntries(Object.entries(headers).map(([name, value]) => [name.toLowerCase(), String(value)]));
 
@@ -159,7 +169,7 @@ export class Transport {
     const isGood = accepts ?? ((status) => status >= 200 && status < (maxRedirects === 0 ? 400 : 300));
     let stoppedAt: string | undefined;
     try {
-      const answer = await this.#http.request<Body>({
+      const answer = await this.#request<Body>({
         url,
         method: body === undefined ? 'GET' : 'POST',
         data: body,
@@ -181,6 +191,16 @@ export class Transport {
       if (stoppedAt !== undefined)
         return { status: 302, url: undefined, headers: { location: stoppedAt }, body: undefined };
       throw transportFailure(failure);
+    }
+  }
+
+  async #request<Body>(config: AxiosRequestConfig): Promise<AxiosResponse<Body>> {
+    try {
+      return await this.#http.request<Body>(config);
+    } catch (failure) {
+      // What is posted must not arrive twice.
+      if (config.method !== 'GET' || !wasTooLate(failure)) throw failure;
+      return this.#http.request<Body>(config);
     }
   }
 }
