@@ -1,6 +1,7 @@
 import { useCallback, useState } from 'react';
 import { areas } from '../../bridge/navigation';
 import type { SettingsInputs } from '../shell/SettingsInputs';
+import { UpdateChip } from '../shell/updates/UpdateChip';
 import type { NotificationItem } from '../shell/workspace/notificationList';
 import { SessionNotice } from '../shell/workspace/SessionNotice';
 import { AreaPane } from './AreaPane';
@@ -17,7 +18,6 @@ import { AccountEntry } from './topBar/AccountEntry';
 import { NotificationBell } from './topBar/NotificationBell';
 import { PresenceIndicator } from './topBar/PresenceIndicator';
 import { TopBar } from './topBar/TopBar';
-import { UpdateRestart } from './topBar/UpdateRestart';
 import { WorkspaceSearch } from './topBar/WorkspaceSearch';
 import { useNavigation } from './useNavigation';
 import { useSnapshots } from './useSnapshots';
@@ -72,7 +72,7 @@ export function Workspace(settings: SettingsInputs) {
       <div className="workspace" inert={drawer.open}>
         <TopBar ref={setBar} current={current}>
           <WorkspaceSearch classAvailable={classRefId !== undefined} onChoose={goTo} />
-          <UpdateRestart update={update} onRestart={onRestartForUpdate} />
+          <UpdateChip update={update} onRestart={onRestartForUpdate} />
           {presence?.enabled && <PresenceIndicator online={presence.online} />}
           {backgroundChecks && <NotificationBell onOpen={(item) => void openNews(item)} />}
           <AccountEntry account={account} onOpenSettings={() => navigation.goTo({ section: 'settings' })} />
