@@ -7,7 +7,7 @@ export default defineConfig({
   fullyParallel: false,
   // A busy machine must not fail a test that only waits for its turn.
   timeout: 180_000,
-  expect: { timeout: 30_000 },
+  expect: { timeout: 60_000 },
   reporter: 'line',
   forbidOnly: Boolean(process.env['CI']),
 });

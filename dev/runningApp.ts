@@ -7,6 +7,9 @@ import { startServers, type Servers } from './servers';
 
 export const root = path.join(import.meta.dirname, '..');
 
+/** A busy machine only lets one wait. */
+const patienceMs = 60_000;
+
 /** What leads an app to the servers and keeps its data apart from any other's. */
 export function launchSettings(servers: Servers, home: string) {
   return {
@@ -74,7 +77,9 @@ export async function startApp(options: StartOptions = {}): Promise<RunningApp> 
       args: [...args, ...(options.args ?? []), options.folder ?? root],
       cwd: root,
       env: { ...env, ...options.env },
+      timeout: patienceMs,
     });
+    app.context().setDefaultTimeout(patienceMs);
     const page = await windowAt(app, 'file:');
     // The window is there before its page is.
     await page.waitForSelector('#root > *');

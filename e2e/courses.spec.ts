@@ -19,6 +19,8 @@ test.beforeAll(async () => {
 });
 test.afterAll(() => running.close());
 test.beforeEach(async () => {
+  // Where the last test left the mouse, a hint may lie over the way.
+  await running.page.mouse.move(0, 0);
   const way = courses().getByRole('navigation', { name: 'Pfad' });
   if (await way.isVisible()) await way.getByRole('button', { name: 'Meine Kurse' }).click();
   await expect(heading('Meine Kurse')).toBeVisible();
