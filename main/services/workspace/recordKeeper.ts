@@ -56,9 +56,10 @@ export class RecordKeeper {
 
   /** A change that counts only once it is on the disk; fails when it cannot be saved. */
   async save(change: RecordChange, guard: () => void): Promise<void> {
-    let record = await this.ready();
-    while (this.#busy) record = await this.ready();
-    if (!record || !this.#account) throw new Error('There is no record to change.');
+    while (this.#busy) await this.#busy;
+    // The record of this moment: others that waited too may have changed it since.
+    const record = this.#record;
+    if (!record || !this.#account || this.#closed) throw new Error('There is no record to change.');
     const changed = change(record);
     if (changed === record) return;
     const saving = this.options.memory.save(this.#account, changed, guard);

@@ -184,6 +184,18 @@ test('what changes while preferences are being saved is kept with them', async (
   expect(await startApp().memory.get(anna)).toMatchObject({ daily: wanted, onboarding: { state: 'started' } });
 });
 
+test('a star and preferences that are set almost at once are both kept', async () => {
+  const { memory, signIn, workspace } = startApp();
+  for (const account of ['1', '2', '3', '4', '5', '6']) {
+    const lease = await signIn(account);
+    await workspace.loaded(lease);
+    const star = setMailFavorite(workspace, lease, '5', true);
+    for (let steps = 1; steps < Number(account); steps++) await Promise.resolve();
+    await Promise.all([star, setDailyPreferences(workspace, lease, wanted)]);
+    expect(await memory.get(account)).toMatchObject({ daily: wanted, mailFavorites: ['5'] });
+  }
+});
+
 test('a star survives what the workspace remembers next', async () => {
   const { signIn, storage, workspace } = startApp();
   const lease = await signIn(anna);
