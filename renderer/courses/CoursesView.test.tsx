@@ -66,6 +66,31 @@ test('a folder with files that came since it was read is read again', async () =
   expect(await option(/Dienste/)).toHaveTextContent('neu');
 });
 
+test('new files stay new until they are in the list', async () => {
+  const offline = { ok: false, code: 'offline', error: '' } as const;
+  const answers = [holding(itemOf('21', 'file', 'Rechte')), offline, holding(itemOf('22', 'file', 'Dienste'))];
+  const { show, getContents, markTargetSeen } = renderCourses({
+    courses,
+    contents: () => answers.shift() ?? contents(''),
+  });
+  const openLinux = async () => userEvent.click(await option(/Linux/));
+  await openLinux();
+  await option(/Rechte/);
+  await userEvent.keyboard('{Alt>}{ArrowLeft}{/Alt}');
+  // The clock was set back since.
+  const firstSeen = Date.now() + 60_000;
+  show({ attention: [{ kind: 'materials', id: 'material:22', target: 'folder:2', firstSeen }] });
+  await openLinux();
+  await waitFor(() => expect(getContents).toHaveBeenCalledTimes(2));
+  expect(await option(/Rechte/)).toBeVisible();
+  expect(markTargetSeen).toHaveBeenCalledTimes(1);
+  await userEvent.keyboard('{Alt>}{ArrowLeft}{/Alt}');
+  await openLinux();
+  expect(await option(/Dienste/)).toHaveTextContent('neu');
+  await waitFor(() => expect(markTargetSeen).toHaveBeenCalledTimes(2));
+  expect(getContents).toHaveBeenCalledTimes(3);
+});
+
 test('a wish from elsewhere opens its folder once', async () => {
   const { show, markTargetSeen } = renderCourses({ courses, contents });
   const step = { refId: '1', title: 'Netzwerke', type: 'crs' } as const;

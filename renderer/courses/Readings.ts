@@ -8,7 +8,7 @@ export interface Reading<Data> {
   /** Why the last try brought nothing. */
   readonly failure: IpcFailure | null;
   readonly asking: boolean;
-  /** When the last try began, in milliseconds. */
+  /** When the data was asked for, in milliseconds. */
   readonly askedAt: number;
 }
 
@@ -18,24 +18,31 @@ export class Readings<Data> {
 
   constructor(private readonly ask: (id: string) => Promise<IpcResult<Data>>) {}
 
-  /** Gives the failure, if it was one. Who asks again meanwhile starts no second request. */
-  async read(id: string): Promise<IpcFailure | null> {
-    const last = this.known.get().get(id);
-    if (last?.asking) return null;
-    const data = last?.data ?? null;
-    const askedAt = Date.now();
-    this.#set(id, { data, failure: null, asking: true, askedAt });
+  /**
+   * Gives the failure, if it was one. Who asks again meanwhile starts no second request. The answer counts as newer than
+   * `noticedAt`, also when the clock was set back since.
+   */
+  async read(id: string, noticedAt = 0): Promise<IpcFailure | null> {
+    const last = this.known.get().get(id) ?? { data: null, askedAt: 0, asking: false };
+    if (last.asking) return null;
+    const { data, askedAt } = last;
+    const now = Math.max(Date.now(), noticedAt);
+    this.#set(id, { data, askedAt, failure: null, asking: true });
     const answer = await this.ask(id);
-    const failure = answer.ok ? null : answer;
-    this.#set(id, { data: answer.ok ? answer.data : data, failure, asking: false, askedAt });
-    return failure;
+    if (answer.ok) {
+      this.#set(id, { data: answer.data, askedAt: now, failure: null, asking: false });
+      return null;
+    }
+    this.#set(id, { data, askedAt, failure: answer, asking: false });
+    return answer;
   }
 
-  /** What failed is unknown again, and asked for when it is next wanted. */
+  /** What failed is tried again when it is next wanted. */
   forgetFailures(): void {
     const known = [...this.known.get()];
+    if (!known.some(([, { failure }]) => failure)) return;
     const kept = known.filter(([, { failure, data }]) => !failure || data);
-    if (kept.length < known.length) this.known.set(new Map(kept));
+    this.known.set(new Map(kept.map(([id, reading]) => [id, { ...reading, failure: null }])));
   }
 
   #set(id: string, reading: Reading<Data>): void {

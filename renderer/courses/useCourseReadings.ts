@@ -44,21 +44,22 @@ export function useCourseReadings({ active, refId, newFiles }: Options): CourseR
 
   useEffect(() => void dashboard.read(home), [dashboard]);
 
-  const outdated = active && level !== undefined && (newFiles.noticedAt.get(refId ?? '') ?? 0) > level.askedAt;
-  const wanted = level === undefined || (outdated && !level.asking);
+  const noticedAt = newFiles.noticedAt.get(refId ?? home) ?? 0;
+  const outdated = level !== undefined && noticedAt > level.askedAt;
+  const wanted = level === undefined || (active && outdated && !level.asking && !level.failure);
   useEffect(() => {
-    if (refId !== undefined && wanted) void levels.read(refId);
-  }, [levels, refId, wanted]);
+    if (refId !== undefined && wanted) void levels.read(refId, noticedAt);
+  }, [levels, refId, wanted, noticedAt]);
 
-  // Opening a folder makes its new files seen.
-  const listed = level?.data;
+  // Opening a folder makes its new files seen, once they are in the list.
+  const listed = outdated ? null : level?.data;
   useEffect(() => {
     if (active && refId !== undefined && listed) void window.api.markTargetSeen(`folder:${refId}`);
   }, [active, refId, listed]);
 
   const refresh = async () => {
     const before = refId === undefined ? courses : level;
-    const failure = await (refId === undefined ? dashboard.read(home) : levels.read(refId));
+    const failure = await (refId === undefined ? dashboard.read(home) : levels.read(refId, noticedAt));
     // What is known stays on screen, so that only a toast can tell.
     if (!failure || !before?.data || awaitsSignIn(failure) || failure.code === 'session-changed') return;
     toasts.error(t(refId === undefined ? 'courses.loadFailed' : 'courses.folderFailed'), {
@@ -67,7 +68,10 @@ export function useCourseReadings({ active, refId, newFiles }: Options): CourseR
   };
 
   useRetryAfterSignIn(awaitsSignIn(courses?.failure), () => void dashboard.read(home));
-  useRetryAfterSignIn(refId !== undefined && awaitsSignIn(level?.failure), () => void levels.read(refId ?? home));
+  useRetryAfterSignIn(
+    refId !== undefined && awaitsSignIn(level?.failure),
+    () => void levels.read(refId ?? home, noticedAt),
+  );
 
   return {
     courses,
