@@ -51,15 +51,17 @@ export function ToastItem({ toast }: { readonly toast: Toast }) {
       onBlur={blurred}
     >
       {icon ? <Icon name={icon} /> : <Spinner />}
-      <div className="toast-text">
-        <strong>{toast.text}</strong>
-        {toast.detail && <p>{toast.detail}</p>}
+      <div className="toast-content">
+        <div className="toast-text">
+          <strong>{toast.text}</strong>
+          {toast.detail && <p>{toast.detail}</p>}
+        </div>
+        {action && (
+          <ActionButton type="button" className="btn-sm" disabled={action.disabled} onClick={action.onClick}>
+            {action.label}
+          </ActionButton>
+        )}
       </div>
-      {action && (
-        <ActionButton type="button" className="btn-sm" disabled={action.disabled} onClick={action.onClick}>
-          {action.label}
-        </ActionButton>
-      )}
       <IconButton icon="close" size="sm" label={t('toasts.dismiss')} onClick={() => dismiss(id)} />
       {progress !== undefined && (
         <span className="toast-bar">
