@@ -384,11 +384,13 @@ function start(): void {
     isEmbeddedSite: () => false,
   });
   protocol.handle(viewScheme, (request) => answerViewRequest(request, new Set()));
-  void versionPolicy.start();
   ecampusWipe.resume();
   outlookWebWipe.resume();
   deletion.resume();
   answerRequests();
+  mainWindow.create();
+  // The page is on its way; what follows has time until it is there.
+  void versionPolicy.start();
   if (!portable) {
     try {
       tray = new AppTray({ icon, texts, open: () => mainWindow.show() });
@@ -396,6 +398,5 @@ function start(): void {
       logAs('[Tray]')(errorDetail(failure));
     }
   }
-  mainWindow.create();
   app.on('activate', () => mainWindow.show());
 }

@@ -27,16 +27,10 @@ function inLanguage(tree: Texts, place: 0 | 1): Catalogue {
  */
 export function catalogue(language: Language): Catalogue {
   const place = language === 'de' ? 0 : 1;
-  const made = new Map<string, Catalogue>();
-  const namespace = (name: string, tree: Texts): Catalogue => {
-    const known = made.get(name) ?? inLanguage(tree, place);
-    made.set(name, known);
-    return known;
+  const namespace = (name: keyof typeof texts): PropertyDescriptor => {
+    let made: Catalogue | undefined;
+    return { enumerable: true, get: () => (made ??= inLanguage(texts[name], place)) };
   };
-  return Object.defineProperties(
-    {},
-    Object.fromEntries(
-      Object.entries(texts).map(([name, tree]) => [name, { enumerable: true, get: () => namespace(name, tree) }]),
-    ),
-  );
+  const names = Object.keys(texts) as (keyof typeof texts)[];
+  return Object.defineProperties({}, Object.fromEntries(names.map((name) => [name, namespace(name)])));
 }

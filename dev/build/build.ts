@@ -2,6 +2,7 @@ import { builtinModules } from 'node:module';
 import path from 'node:path';
 import react from '@vitejs/plugin-react';
 import { build, type InlineConfig } from 'vite';
+import { lazyTexts } from './lazyTexts';
 import { settingsOf, type BuildOptions } from './settings';
 
 const root = path.join(import.meta.dirname, '../..');
@@ -15,6 +16,7 @@ function node(folder: string, entries: Readonly<Record<string, string>>, define:
   return {
     ...quiet,
     define,
+    plugins: [lazyTexts],
     resolve: { conditions: ['node', 'import', 'module', 'default'], mainFields: ['module', 'main'] },
     ssr: { noExternal: true, external: ['electron'] },
     build: {
@@ -39,7 +41,7 @@ const page = ({ people }: BuildOptions, define: Record<string, string>): InlineC
   root: path.join(root, 'renderer'),
   base: './',
   define,
-  plugins: [react()],
+  plugins: [react(), lazyTexts],
   worker: { format: 'es' },
   build: {
     target: 'chrome140',
@@ -52,6 +54,15 @@ const page = ({ people }: BuildOptions, define: Record<string, string>): InlineC
       input: ['index.html', ...(people ? [] : ['kit/gallery/index.html', 'preview/gallery/index.html'])].map((file) =>
         path.join(root, 'renderer', file),
       ),
+      // Files that every page needs are read side by side.
+      output: {
+        codeSplitting: {
+          groups: [
+            { name: 'react', test: /node_modules\/(react|react-dom|scheduler)\// },
+            { name: 'texts', test: /\/texts\/texts\.ts$|node_modules\/i18next\// },
+          ],
+        },
+      },
     },
   },
 });

@@ -1,9 +1,11 @@
 import { FluentProvider } from '@fluentui/react-components';
-import type { ReactNode } from 'react';
-import { theme } from './theme';
+import { useMemo, type ReactNode } from 'react';
+import { themeFor } from './theme';
 import { useAppearance } from './useAppearance';
 
 /** Gives the control library the window's theme. */
-export const DesignSystemProvider = ({ children }: { readonly children: ReactNode }) => (
-  <FluentProvider theme={theme[useAppearance().resolved]}>{children}</FluentProvider>
-);
+export function DesignSystemProvider({ children }: { readonly children: ReactNode }) {
+  const { resolved } = useAppearance();
+  const theme = useMemo(() => themeFor(resolved), [resolved]);
+  return <FluentProvider theme={theme}>{children}</FluentProvider>;
+}
