@@ -31,7 +31,7 @@ test('the sidebar says in words what is new, and keeps doing so when it is folde
 
 test('in a narrow window the sidebar is a drawer that leads back to where it was opened', async () => {
   await page.viewport(1000, 700);
-  await openWorkspace();
+  const main = await openWorkspace();
   await press('Navigation öffnen');
   expect(row('Heute')).toHaveFocus();
   expect(document.querySelector('.workspace')).toHaveAttribute('inert');
@@ -42,6 +42,10 @@ test('in a narrow window the sidebar is a drawer that leads back to where it was
   await userEvent.click(row('Prüfungen'));
   await heading('Prüfungen');
   expect(button('Navigation öffnen')).toBeVisible();
+
+  await press('Navigation öffnen');
+  main.navigate({ section: 'mail' });
+  await waitFor(async () => expect(await heading('Posteingang')).toHaveFocus());
 
   await press('Navigation öffnen');
   await page.viewport(1200, 700);
@@ -69,7 +73,8 @@ test('the search finds an area by its name and hands over the focus', async () =
   await userEvent.keyboard('{Escape}');
   await waitFor(() => expect(button('Arbeitsbereich suchen')).toHaveFocus());
 
-  await press('Arbeitsbereich suchen');
+  await userEvent.keyboard('{Control>}k{/Control}');
+  await waitFor(() => expect(screen.getByRole('searchbox')).toHaveValue('quark'));
   await userEvent.keyboard('post{Enter}');
   await waitFor(async () => expect(await heading('Posteingang')).toHaveFocus());
   expect(current()).toBe('mail');

@@ -28,7 +28,7 @@ export function Workspace(settings: SettingsInputs) {
   const { info, presence, update, onRestartForUpdate } = settings;
   const [navigation, state] = useNavigation();
   const [bar, setBar] = useState<HTMLElement | null>(null);
-  const drawer = useDrawer();
+  const drawer = useDrawer(state.current);
   const snapshots = useSnapshots();
   const { status, account, className, courseTitle } = useNavStatus();
   const [reportDayLines, setReportDayLines] = useState<ReportDayLines>(new Map());

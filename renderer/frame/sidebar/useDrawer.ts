@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useState } from 'react';
+import type { Area } from '../../../bridge/navigation';
 
 const narrowWindow = '(max-width: 1080px)';
 
@@ -10,10 +11,15 @@ export interface Drawer {
   readonly setOpen: (open: boolean) => void;
 }
 
-/** In a narrow window the whole sidebar comes as a drawer, which goes when the window gets wide. */
-export function useDrawer(): Drawer {
+/** In a narrow window the whole sidebar comes as a drawer, which goes with the area below it or when the window gets wide. */
+export function useDrawer(current: Area): Drawer {
   const [narrow, setNarrow] = useState(() => matchMedia(narrowWindow).matches);
   const [open, setOpen] = useState(false);
+  const [below, setBelow] = useState(current);
+  if (below !== current) {
+    setBelow(current);
+    setOpen(false);
+  }
   useEffect(() => {
     const query = matchMedia(narrowWindow);
     const changed = () => {

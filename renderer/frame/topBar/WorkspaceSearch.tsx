@@ -95,6 +95,8 @@ export function WorkspaceSearch({ classAvailable, onChoose }: WorkspaceSearchPro
             placeholder={t('design.search.placeholder')}
             contentBefore={<Icon name="search" />}
             value={query}
+            // What is typed next takes the place of the last search.
+            onFocus={(event) => event.target.select()}
             onChange={(event) => setQuery(event.target.value)}
           />
           {found.length > 0 ? (
