@@ -26,7 +26,8 @@ test('a sign-out and a deletion that a crash interrupts are finished at the next
   await signIn(first);
   const data = await dataFolder(first);
   await first.app.evaluate(({ session }) => {
-    session.fromPartition('persist:ecampus-login').clearData = () => new Promise(() => undefined);
+    for (const partition of ['persist:ecampus-login', 'persist:outlook-web'])
+      session.fromPartition(partition).clearData = () => new Promise(() => undefined);
   });
   await first.page.evaluate(() => void window.api.signOut());
   const pending = () =>
