@@ -31,6 +31,7 @@ import { useCourseKeys } from './useCourseKeys';
 import { useCourseReadings } from './useCourseReadings';
 import { useItemActions, type LaunchLearnSpace } from './useItemActions';
 import { useKeptPlace } from './useKeptPlace';
+import { useRowFocus } from './useRowFocus';
 
 export interface CoursesViewProps {
   readonly active: boolean;
@@ -66,10 +67,11 @@ export function CoursesView({ active, openRequest, onLaunchLearnSpace }: Courses
 
   const searchRef = useRef<HTMLInputElement>(null);
   const { listing, heading, returning, leave } = useKeptPlace(path, Boolean(open?.data));
-  const filePage = useFilePage({ change: setState, listing });
+  const { onFocus, toRow } = useRowFocus(listing);
+  const filePage = useFilePage({ change: setState, toRow });
   const actions = useItemActions(path, { launch: onLaunchLearnSpace, showFile: filePage.show });
   const folderDownload = useFolderDownload();
-  const details = useDetails({ state, change: setState, items, recent: actions.recent, listing });
+  const details = useDetails({ state, change: setState, items, recent: actions.recent, toRow });
 
   const navigate = (next: Path) => {
     leave(next);
@@ -171,7 +173,7 @@ export function CoursesView({ active, openRequest, onLaunchLearnSpace }: Courses
           ref={listing}
           className={`km-listing ${styles.listing ?? ''}`}
           inert={details.drawerOpen}
-          onFocus={filePage.onFocus}
+          onFocus={onFocus}
         >
           {refId === undefined ? (
             <ReadingState

@@ -43,6 +43,11 @@ test('Enter opens a file once, and it is there again under the recently opened',
   expect(await screen.findByText('Plan.pdf geöffnet')).toBeVisible();
   expect(openFile.mock.calls).toEqual([['11']]);
   expect(await screen.findByRole('listbox', { name: 'Zuletzt geöffnet' })).toHaveTextContent('Plan.pdf');
+
+  await choose(/Plan/);
+  await press('Details schließen');
+  await waitFor(() => expect(document.activeElement).toHaveAttribute('role', 'option'));
+  expect(screen.getByRole('listbox', { name: 'Dateien' })).toContainElement(document.activeElement as HTMLElement);
 });
 
 test('a file that does not open says where it is', async () => {

@@ -4,13 +4,13 @@ import { isContainer } from '../model/objects';
 import { selectedId, selectionCleared, type Path, type ScreenState } from '../model/screenState';
 import type { ItemActions } from '../useItemActions';
 import { useNarrow } from '../useNarrow';
+import type { RowFocus } from '../useRowFocus';
 
-interface DetailsInputs extends Pick<ItemActions, 'recent'> {
+interface DetailsInputs extends Pick<ItemActions, 'recent'>, Pick<RowFocus, 'toRow'> {
   readonly state: ScreenState;
   readonly change: (next: (last: ScreenState) => ScreenState) => void;
   /** The open level's. */
   readonly items: readonly RepositoryItem[];
-  readonly listing: RefObject<HTMLElement | null>;
 }
 
 export interface Details {
@@ -28,7 +28,7 @@ export interface Details {
 }
 
 /** The chosen item, and the panel that tells of it. */
-export function useDetails({ state, change, items, recent, listing }: DetailsInputs): Details {
+export function useDetails({ state, change, items, recent, toRow }: DetailsInputs): Details {
   const narrow = useNarrow();
   const closeRef = useRef<HTMLButtonElement>(null);
   const id = selectedId(state);
@@ -43,9 +43,7 @@ export function useDetails({ state, change, items, recent, listing }: DetailsInp
 
   const close = () => {
     change((last) => (narrow ? { ...last, drawerOpen: false } : selectionCleared(last)));
-    requestAnimationFrame(() => {
-      listing.current?.querySelector<HTMLElement>(`[data-row-id="${CSS.escape(id ?? '')}"]`)?.focus();
-    });
+    toRow(id);
   };
   const leave = () => {
     if (!item) return false;
