@@ -6,6 +6,8 @@ import { partitions } from './partitions';
 
 const aborted = -3;
 const sessionCheckMs = 20_000;
+/** A platform that takes longer to answer is shown, so that the person can give up. */
+const longestUnseenMs = 20_000;
 
 /** Pages of the platform: nothing of the app or of the operating system is within their reach. */
 export const ecampusWebPreferences = {
@@ -33,12 +35,14 @@ export function waitForEcampusSignIn(parent: Electron.BrowserWindow | undefined,
     const end = (outcome: () => void): void => {
       if (!waiting) return;
       waiting = false;
+      clearTimeout(unseen);
       outcome();
       if (!window.isDestroyed()) window.close();
     };
     const show = (): void => {
       if (waiting && !window.isDestroyed() && !window.isVisible()) window.show();
     };
+    const unseen = setTimeout(show, longestUnseenMs);
     const follow = async (url: string): Promise<void> => {
       if (isOn(pages.origin, url) && (await hasIliasSession(session.fromPartition(partitions.ecampus), pages))) {
         end(resolve);
