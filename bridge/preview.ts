@@ -1,5 +1,8 @@
-/** Why a file is not shown: no preview for its type, more than a preview takes, or not what its name says. */
-export type PreviewReason = 'type' | 'too-large' | 'malformed';
+/**
+ * Why a file is not shown: no preview for its type, more than a preview takes, not what its name says, or locked with a
+ * password. The last only shows when the window opens the file.
+ */
+export type PreviewReason = 'type' | 'too-large' | 'malformed' | 'protected';
 
 /** A raster image whose bytes are of the type they claim. */
 export interface ImagePreview {

@@ -1,35 +1,92 @@
-import { deleted, inserted, paragraph, table, text, wordOf } from '../dev/files/word';
-import { zipOf } from '../dev/files/zip';
-import { expect, test } from './app';
+import { filesToRead } from '../dev/files/toRead';
+import { expect, signIn, startApp, test, type RunningApp } from './app';
 
-const word = 'application/vnd.openxmlformats-officedocument.wordprocessingml.document';
+let running: RunningApp;
+test.beforeAll(async () => {
+  running = await startApp();
+  const { people, repository } = running.servers.world;
+  const others = Array.from({ length: 30 }, (_, at) => ({ name: `Blatt ${at + 1}.txt`, data: Buffer.from('Blatt') }));
+  repository.add({
+    kind: 'crs',
+    title: 'Zum Lesen',
+    members: [people.named('azeidler')],
+    inside: [...others.map((file) => ({ ...file, mediaType: 'text/plain' })), ...filesToRead].map((file) => ({
+      kind: 'file' as const,
+      title: file.name,
+      file,
+    })),
+  });
+  await signIn(running);
+  await running.page.locator('[data-nav="courses"]').click();
+  await running.page.getByRole('option', { name: 'Zum Lesen' }).click();
+});
+test.afterAll(() => running.close());
 
-test('the built app reads Word files in a thread of its own, and outlives those that are none', async ({
-  signedIn,
-}) => {
-  const { page, servers } = signedIn;
-  const { repository } = servers.world;
-  const folder = repository.titled('VLAN und Routing').refId;
-  const put = (title: string, data: Uint8Array): string =>
-    repository.add({ kind: 'file', title, file: { name: title, mediaType: word, data } }, folder).refId;
-  const ids = [
-    put('Bombe.docx', zipOf([{ name: 'word/document.xml', data: new Uint8Array(17 * 1024 * 1024) }])),
-    put('Archiv.docx', zipOf([{ name: 'Bild.png', data: 'x' }])),
-    put('Bericht.docx', wordOf(paragraph(deleted('alt') + inserted(text('neu'))) + table([['Zeile']]))),
+const area = () => running.page.locator('.view:not([hidden]) main');
+const files = () => area().getByRole('listbox', { name: 'Dateien' });
+const row = (name: string) => files().getByRole('option', { name });
+const details = () => area().getByRole('complementary');
+const heading = (name: string) => area().getByRole('heading', { level: 1, name });
+const enlarge = (name: string) => details().getByRole('button', { name: `Vorschau vergrößern: ${name}` });
+
+const refused = [
+  { name: 'Klausur.pdf', why: 'Diese PDF ist mit einem Passwort geschützt.' },
+  { name: 'Archiv.docx', why: 'Die Datei ist zu groß für die Vorschau.' },
+  { name: 'Foto.jpg', why: 'Sie ist beschädigt oder nicht, was ihr Name sagt.' },
+];
+for (const { name, why } of refused) {
+  test(`${name} says why it is not shown, and can be downloaded`, async () => {
+    const { page } = running;
+    await row(name).click();
+    await details().getByRole('button', { name: 'Vorschau laden' }).click();
+    await expect(details()).toContainText(why);
+    await enlarge(name).click();
+    await expect(area().getByText(why).last()).toBeVisible();
+    await area().getByRole('button', { name: 'Herunterladen' }).last().click();
+    await expect(page.getByText(`${name} gespeichert`)).toBeVisible();
+    await page.keyboard.press('Alt+ArrowLeft');
+    await expect(row(name)).toBeFocused();
+  });
+}
+
+const shown = [
+  { name: 'Netzwerktechnik.pdf', text: '1.40 Ein Netz verbindet', facts: 'PDF · 589,8 KB · 200 Seiten' },
+  { name: 'Laborbericht.docx', text: 'Der Aufbau bestand aus drei Switches', facts: 'Word-Dokument' },
+  { name: 'Öffnungszeiten.txt', text: 'Montag bis Freitag, 8 – 16 Uhr', facts: 'Textdatei' },
+  { name: 'Anleitung.md', text: 'Zwischen zwei VLANs vermittelt ein Router.', facts: 'Markdown-Text' },
+];
+for (const { name, text, facts } of shown) {
+  test(`${name} is read beside the list and on a page of its own`, async () => {
+    await row(name).click();
+    await details().getByRole('button', { name: 'Vorschau laden' }).click();
+    await expect(details().getByRole('img', { name: `Vorschau von ${name}` })).toContainText(text);
+    await enlarge(name).click();
+    await expect(heading(name)).toBeFocused();
+    await expect(area()).toContainText(facts);
+    await expect(area().getByText(text).last()).toBeVisible();
+    await running.page.keyboard.press('Escape');
+    await expect(row(name)).toBeFocused();
+  });
+}
+
+test('a picture shows, and every way back leads to the same place in the list', async () => {
+  const { page } = running;
+  await row('Netzplan.png').click();
+  const place = () => row('Netzplan.png').evaluate((element) => Math.round(element.getBoundingClientRect().top));
+  const before = await place();
+  const ways = [
+    () => page.keyboard.press('Escape'),
+    () => page.keyboard.press('Alt+ArrowLeft'),
+    () => page.evaluate(() => window.dispatchEvent(new MouseEvent('mouseup', { button: 3 }))),
+    () => page.getByRole('button', { name: 'Zurück zu Zum Lesen' }).click(),
   ];
-
-  const previews = await page.evaluate(
-    async ([container, files]) => {
-      await window.api.getContents(container);
-      const session = await window.api.getSession();
-      const generation = session.ok ? session.data.generation : -1;
-      return Promise.all(files.map((id) => window.api.previewMaterial(id, `operation-${id}`, generation)));
-    },
-    [folder, ids] as const,
-  );
-  expect(previews).toMatchObject([
-    { ok: true, data: { kind: 'unsupported', reason: 'too-large' } },
-    { ok: true, data: { kind: 'unsupported', reason: 'malformed' } },
-    { ok: true, data: { kind: 'docx', html: '<p>neu</p><table><tr><td><p>Zeile</p></td></tr></table>' } },
-  ]);
+  for (const goBack of ways) {
+    await enlarge('Netzplan.png').click();
+    await expect(area().getByRole('img', { name: 'Netzplan.png' })).toBeVisible();
+    await expect(page).toHaveTitle('Netzplan.png – Zum Lesen – Tovilo');
+    await expect(files()).toBeHidden();
+    await goBack();
+    await expect(row('Netzplan.png')).toBeFocused();
+    expect(await place()).toBe(before);
+  }
 });

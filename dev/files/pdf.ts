@@ -1,38 +1,36 @@
 interface PdfOptions {
-  readonly pages: number;
-  /** What a page says, by its number. */
-  readonly text?: (page: number) => string;
+  /** Each page's heading and lines; or how many pages full of text. */
+  readonly pages: number | readonly (readonly string[])[];
   /** The font's name; nothing of the font is in the file. */
   readonly font?: string;
   /** Asks for a password to be opened. */
   readonly locked?: boolean;
 }
 
-const escaped = (text: string): string => text.replace(/[\\()]/g, (character) => `\\${character}`);
+const fullPage = (page: number): readonly string[] => [
+  `Page ${page}`,
+  ...Array.from({ length: 40 }, (_, line) => `${page}.${line + 1} Ein Netz verbindet Rechner, Drucker und Server.`),
+];
 
-/** A PDF of A4 pages with a line of large and forty lines of small text each. Runs in Node and in the window. */
-export function pdfOf({
-  pages,
-  text = (page) => `Page ${page}`,
-  font = 'Helvetica',
-  locked = false,
-}: PdfOptions): Uint8Array<ArrayBuffer> {
-  const numbers = Array.from({ length: pages }, (_, index) => index + 1);
-  const pageObject = (page: number): number => 2 + 2 * page;
-  const contents = (page: number): string => {
-    const lines = Array.from(
-      { length: 40 },
-      (_, line) => `0 -16 Td (${escaped(`${page}.${line + 1} Ein Netz verbindet Rechner, Drucker und Server.`)}) Tj`,
-    );
-    return `BT /F1 28 Tf 60 760 Td (${escaped(text(page))}) Tj /F1 11 Tf ${lines.join(' ')} ET`;
-  };
+/** Where the font has the signs that its encoding has not in common with Unicode. */
+const places: Readonly<Record<string, string>> = { '„': '\x84', '“': '\x93', '”': '\x94', '–': '\x96', '—': '\x97' };
+const written = (text: string): string =>
+  text.replace(/[„“”–—]/g, (sign) => places[sign] ?? sign).replace(/[\\()]/g, (sign) => `\\${sign}`);
+
+/** A PDF of A4 pages with a large heading and small lines. Runs in Node and in the window. */
+export function pdfOf({ pages, font = 'Helvetica', locked = false }: PdfOptions): Uint8Array<ArrayBuffer> {
+  const texts = typeof pages === 'number' ? Array.from({ length: pages }, (_, at) => fullPage(at + 1)) : pages;
+  const contents = ([heading = '', ...lines]: readonly string[]): string =>
+    `BT /F1 28 Tf 60 760 Td (${written(heading)}) Tj 0 -14 Td /F1 11 Tf ${lines
+      .map((line) => `0 -16 Td (${written(line)}) Tj`)
+      .join(' ')} ET`;
   const objects = [
     '<< /Type /Catalog /Pages 2 0 R >>',
-    `<< /Type /Pages /Count ${pages} /Kids [${numbers.map((page) => `${pageObject(page)} 0 R`).join(' ')}] >>`,
-    `<< /Type /Font /Subtype /Type1 /BaseFont /${font} >>`,
-    ...numbers.flatMap((page) => [
-      `<< /Type /Page /Parent 2 0 R /MediaBox [0 0 595 842] /Resources << /Font << /F1 3 0 R >> >> /Contents ${pageObject(page) + 1} 0 R >>`,
-      `<< /Length ${contents(page).length} >>\nstream\n${contents(page)}\nendstream`,
+    `<< /Type /Pages /Count ${texts.length} /Kids [${texts.map((_, at) => `${4 + 2 * at} 0 R`).join(' ')}] >>`,
+    `<< /Type /Font /Subtype /Type1 /BaseFont /${font} /Encoding /WinAnsiEncoding >>`,
+    ...texts.flatMap((text, at) => [
+      `<< /Type /Page /Parent 2 0 R /MediaBox [0 0 595 842] /Resources << /Font << /F1 3 0 R >> >> /Contents ${5 + 2 * at} 0 R >>`,
+      `<< /Length ${contents(text).length} >>\nstream\n${contents(text)}\nendstream`,
     ]),
   ];
 

@@ -9,18 +9,29 @@ function chunk(type: string, data: Uint8Array): Buffer {
   return Buffer.concat([length, body, check]);
 }
 
-/** A picture of one colour. */
-export function pngOf(width: number, height: number, [red, green, blue] = [236, 100, 5]): Buffer {
+const orange = 0xec6405;
+
+/** A picture; its colours are numbers like 0xRRGGBB. */
+export function pngOf(
+  width: number,
+  height: number,
+  colourAt: (x: number, y: number) => number = () => orange,
+): Buffer {
   const header = Buffer.alloc(13);
   header.writeUInt32BE(width, 0);
   header.writeUInt32BE(height, 4);
   // 8 bits a channel, true colour.
   header.set([8, 2], 8);
-  const row = Buffer.from([0, ...Array.from({ length: width }, () => [red, green, blue]).flat()].map(Number));
+  // Each row begins with a byte that says that it is not filtered.
+  const rowSize = 1 + width * 3;
+  const rows = Buffer.alloc(rowSize * height);
+  for (let y = 0; y < height; y++) {
+    for (let x = 0; x < width; x++) rows.writeUIntBE(colourAt(x, y), y * rowSize + 1 + x * 3, 3);
+  }
   return Buffer.concat([
     Buffer.from('\x89PNG\r\n\x1a\n', 'latin1'),
     chunk('IHDR', header),
-    chunk('IDAT', deflateSync(Buffer.concat(Array.from({ length: height }, () => row)))),
+    chunk('IDAT', deflateSync(rows)),
     chunk('IEND', Buffer.alloc(0)),
   ]);
 }

@@ -87,6 +87,7 @@ export function useItemActions(path: Path, { launch, showFile }: Ways): ItemActi
           previewable: previewFormatOfItem(item) !== undefined,
           entry: previews.entryOf(item.id),
           onLoad: () => previews.load(item.id),
+          onProblem: (reason) => previews.keep(item.id, { ok: true, data: { kind: 'unsupported', reason } }),
           onFullscreen: () => {
             remember(item);
             showFile(item);

@@ -4,6 +4,7 @@ import { Icon } from '../kit/Icon';
 import { Spinner } from '../kit/Spinner';
 import { useTexts } from '../kit/texts';
 import styles from './KmPreviewPaper.module.css';
+import type { PdfProblem } from './pdf/document';
 import { PdfThumbnail } from './pdf/PdfThumbnail';
 import { refusals, shownOf, type ShownPreview } from './refusals';
 import { RichText } from './richText/RichText';
@@ -31,11 +32,15 @@ export const Paper = ({ mode, text }: PaperProps) => (
 /** A few lines are all that can be read at this size. */
 const shownCharacters = 1600;
 
-function PaperContent({ preview }: { readonly preview: ShownPreview }) {
+interface PaperContentProps extends Pick<KmPreviewPaperProps, 'onProblem'> {
+  readonly preview: ShownPreview;
+}
+
+function PaperContent({ preview, onProblem }: PaperContentProps) {
   const t = useTexts();
   switch (preview.kind) {
     case 'pdf':
-      return <PdfThumbnail data={preview.data} />;
+      return <PdfThumbnail data={preview.data} onProblem={onProblem} />;
     case 'image':
       return <img src={preview.dataUrl} alt="" />;
     case 'text':
@@ -67,10 +72,12 @@ interface KmPreviewPaperProps {
   readonly title: string;
   readonly previewable: boolean;
   readonly preview: PreviewEntry;
+  /** The loaded file turns out to be one that cannot be shown. */
+  readonly onProblem?: ((problem: PdfProblem) => void) | undefined;
 }
 
 /** The small preview beside a list of files. It is loaded when a person asks for it. */
-export function KmPreviewPaper({ title, previewable, preview }: KmPreviewPaperProps): ReactNode {
+export function KmPreviewPaper({ title, previewable, preview, onProblem }: KmPreviewPaperProps): ReactNode {
   const t = useTexts();
   if (!previewable) return <Paper mode="none" text={t('courses.km.paperNone')} />;
   if (preview.state === 'idle') return <Paper mode="idle" text={t('courses.km.paperNotLoaded')} />;
@@ -87,7 +94,7 @@ export function KmPreviewPaper({ title, previewable, preview }: KmPreviewPaperPr
       data-kind={shown.kind}
       data-resolved-theme="light"
     >
-      <PaperContent preview={shown} />
+      <PaperContent preview={shown} onProblem={onProblem} />
     </div>
   );
 }

@@ -7,10 +7,11 @@ import styles from './KmDetailPanel.module.css';
 interface ItemActionsProps {
   readonly offers: ItemOffers;
   readonly disabled: boolean;
+  readonly onLoad: () => void;
 }
 
 /** The buttons for the chosen item, the likeliest next step first. */
-export function ItemActions({ offers: { preview, open, download, action }, disabled }: ItemActionsProps) {
+export function ItemActions({ offers: { preview, open, download, action }, disabled, onLoad }: ItemActionsProps) {
   const t = useTexts();
   const loads = preview?.previewable === true && preview.entry.state !== 'done';
   const loading = preview?.entry.state === 'loading';
@@ -18,13 +19,7 @@ export function ItemActions({ offers: { preview, open, download, action }, disab
   return (
     <div className={styles.actions}>
       {loads && (
-        <ActionButton
-          type="button"
-          className="btn-primary"
-          disabled={loading}
-          aria-busy={loading}
-          onClick={preview.onLoad}
-        >
+        <ActionButton type="button" className="btn-primary" disabled={loading} aria-busy={loading} onClick={onLoad}>
           <BusyIcon busy={loading} icon="eye" />
           {t(loading ? 'courses.km.stateLoading' : 'courses.km.loadPreview')}
         </ActionButton>

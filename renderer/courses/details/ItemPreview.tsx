@@ -1,3 +1,4 @@
+import type { Ref } from 'react';
 import type { RepositoryItem } from '../../../bridge/courses';
 import { IconButton } from '../../kit/IconButton';
 import { useTexts } from '../../kit/texts';
@@ -9,10 +10,11 @@ import { previewStateText } from './previewStateText';
 interface ItemPreviewProps {
   readonly item: RepositoryItem;
   readonly preview: ItemOffers['preview'];
+  readonly enlargeRef: Ref<HTMLButtonElement>;
 }
 
 /** The place of the chosen item's small preview. */
-export function ItemPreview({ item, preview }: ItemPreviewProps) {
+export function ItemPreview({ item, preview, enlargeRef }: ItemPreviewProps) {
   const t = useTexts();
   // A file that nothing offers to preview has no empty paper either.
   if (item.type === 'file' && !preview) return null;
@@ -20,12 +22,18 @@ export function ItemPreview({ item, preview }: ItemPreviewProps) {
   return (
     <section className={styles.preview} aria-label={t('courses.km.previewHeading')}>
       {preview ? (
-        <KmPreviewPaper title={item.title} previewable={preview.previewable} preview={preview.entry} />
+        <KmPreviewPaper
+          title={item.title}
+          previewable={preview.previewable}
+          preview={preview.entry}
+          onProblem={preview.onProblem}
+        />
       ) : (
         <Paper mode="none" text={t('courses.km.paperNoneItem')} />
       )}
       {preview?.previewable && (
         <IconButton
+          ref={enlargeRef}
           icon="zoomIn"
           className={styles.enlarge}
           label={t('courses.km.fullscreenLabel', { title: item.title })}

@@ -1,4 +1,4 @@
-import { useId, type KeyboardEvent, type ReactNode, type Ref } from 'react';
+import { useId, useRef, type KeyboardEvent, type ReactNode, type Ref } from 'react';
 import { classWords } from '../../kit/classWords';
 import { IconButton } from '../../kit/IconButton';
 import { useTexts } from '../../kit/texts';
@@ -96,6 +96,12 @@ interface ItemDetailsProps {
 function ItemDetails({ selected: { row, path, offers }, heading, close }: ItemDetailsProps) {
   const t = useTexts();
   const { item, typeLabel, size, changed, isNew } = row;
+  const enlarge = useRef<HTMLButtonElement>(null);
+  const load = () => {
+    offers.preview?.onLoad();
+    // The button that was pressed goes when the preview comes.
+    enlarge.current?.focus();
+  };
   const isFile = item.type === 'file';
   const facts = isFile ? [typeLabel, size, t('courses.km.changed', { date: changed })] : [typeLabel, item.description];
   return (
@@ -109,8 +115,8 @@ function ItemDetails({ selected: { row, path, offers }, heading, close }: ItemDe
       </header>
       <h2 className={styles.title}>{item.title}</h2>
       <p className={styles.meta}>{facts.filter(Boolean).join(' · ')}</p>
-      <ItemActions offers={offers} disabled={row.disabled} />
-      <ItemPreview item={item} preview={offers.preview} />
+      <ItemActions offers={offers} disabled={row.disabled} onLoad={load} />
+      <ItemPreview item={item} preview={offers.preview} enlargeRef={enlarge} />
       {offers.discuss && <DiscussButton title={item.title} {...offers.discuss} />}
       <dl className={styles.facts}>
         <dt>{t('courses.detailsPath')}</dt>

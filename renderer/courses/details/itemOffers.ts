@@ -1,3 +1,4 @@
+import type { PreviewReason } from '../../../bridge/preview';
 import type { PreviewEntry } from '../../preview/KmPreviewPaper';
 
 /** Something to do with an item, and whether it is being done. */
@@ -19,6 +20,8 @@ export interface ItemOffers {
     readonly previewable: boolean;
     readonly entry: PreviewEntry;
     readonly onLoad: () => void;
+    /** The loaded file turns out to be one that cannot be shown. */
+    readonly onProblem: (reason: PreviewReason) => void;
     /** Shows the file on a page of its own. */
     readonly onFullscreen: () => void;
   };

@@ -1,23 +1,34 @@
-import { useEffect, useRef, useState } from 'react';
-import { drawPage, openPdf, pageSizes } from './document';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { drawPage, openPdf, pageSizes, type PdfProblem } from './document';
 import styles from './Pdf.module.css';
 
 const usualWidth = 340;
 const sharpest = 2;
 
-/** The first page as a small picture; nothing when it cannot be drawn. */
-export function PdfThumbnail({ data }: { readonly data: Uint8Array }) {
+interface PdfThumbnailProps {
+  readonly data: Uint8Array;
+  /** Says why the file cannot be opened. */
+  readonly onProblem?: ((problem: PdfProblem) => void) | undefined;
+}
+
+/** The first page as a small picture; an empty sheet until it is drawn, and when it cannot be. */
+export function PdfThumbnail({ data, onProblem }: PdfThumbnailProps) {
   const frameRef = useRef<HTMLDivElement>(null);
   const canvasRef = useRef<HTMLCanvasElement>(null);
   const textRef = useRef<HTMLDivElement>(null);
-  const [failedData, setFailedData] = useState<Uint8Array>();
+  const [outcome, setOutcome] = useState<{ readonly data: Uint8Array; readonly drawn: boolean }>();
+  const done = outcome?.data === data ? outcome : undefined;
+  const failed = useEffectEvent((problem: PdfProblem) => onProblem?.(problem));
 
   useEffect(() => {
     let left = false;
     let leave = (): void => undefined;
     const draw = async (): Promise<void> => {
       const pdf = await openPdf(data);
-      if (typeof pdf === 'string') throw new Error(`The PDF is ${pdf}.`);
+      if (typeof pdf === 'string') {
+        if (!left) failed(pdf);
+        return;
+      }
       leave = pdf.close;
       const [frame, canvas, textLayer] = [frameRef.current, canvasRef.current, textRef.current];
       const [first] = left ? [] : await pageSizes(pdf.document, 1);
@@ -25,6 +36,7 @@ export function PdfThumbnail({ data }: { readonly data: Uint8Array }) {
         pdf.close();
         return;
       }
+      frame.style.aspectRatio = `${first.width} / ${first.height}`;
       const scale = (frame.clientWidth || usualWidth) / first.width;
       frame.style.setProperty('--total-scale-factor', String(scale));
       const drawing = drawPage({
@@ -41,9 +53,13 @@ export function PdfThumbnail({ data }: { readonly data: Uint8Array }) {
       };
       await drawing.done;
     };
-    draw().catch(() => {
-      if (!left) setFailedData(data);
-    });
+    const settle = (drawn: boolean): void => {
+      if (!left) setOutcome({ data, drawn });
+    };
+    draw().then(
+      () => settle(true),
+      () => settle(false),
+    );
     return () => {
       left = true;
       leave();
@@ -51,8 +67,8 @@ export function PdfThumbnail({ data }: { readonly data: Uint8Array }) {
   }, [data]);
 
   return (
-    <div ref={frameRef} className={styles.thumbnail} data-resolved-theme="light">
-      <canvas ref={canvasRef} width={0} height={0} hidden={failedData === data} />
+    <div ref={frameRef} className={styles.thumbnail} data-resolved-theme="light" aria-busy={!done}>
+      <canvas ref={canvasRef} width={0} height={0} hidden={done?.drawn === false} />
       <div ref={textRef} className={styles.text} aria-hidden />
     </div>
   );
