@@ -53,9 +53,9 @@ test('what was written and scrolled in an area is there when one comes back', as
   await scroller.evaluate((element) => element.scrollTo({ top: 700 }));
 
   await choose('mail');
-  expect(await scrolled()).toBe(0);
+  await expect.poll(scrolled).toBe(0);
   await choose('courses');
-  expect(await scrolled()).toBe(700);
+  await expect.poll(scrolled).toBe(700);
   await expect(search).toHaveValue('FISI');
 });
 

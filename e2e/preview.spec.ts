@@ -87,6 +87,6 @@ test('a picture shows, and every way back leads to the same place in the list', 
     await expect(files()).toBeHidden();
     await goBack();
     await expect(row('Netzplan.png')).toBeFocused();
-    expect(await place()).toBe(before);
+    await expect.poll(place).toBe(before);
   }
 });

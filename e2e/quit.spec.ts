@@ -11,7 +11,7 @@ test('a closed window waits beside the clock, and comes back with a page even af
   await app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[0]?.close());
   await expect.poll(visible).toEqual([false]);
   await startAgain();
-  expect(await visible()).toEqual([true]);
+  await expect.poll(visible).toEqual([true]);
 
   const crashed = page.waitForEvent('crash');
   await app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[0]?.webContents.forcefullyCrashRenderer());
