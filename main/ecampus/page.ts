@@ -1,6 +1,6 @@
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import { load, type CheerioAPI } from 'cheerio/slim';
-import type { AnyNode, Document, Element } from 'domhandler';
+import { Element, type AnyNode, type Document } from 'domhandler';
 import { Parser } from 'parse5';
 import { adapter as treeAdapter } from 'parse5-htmlparser2-tree-adapter';
 import { PageIndex } from './pageIndex';
@@ -44,19 +44,28 @@ export class Page {
   }
 }
 
-/** Rows repeat the same classes. Kept once, they take less memory and are found faster. */
-function sharingClasses(): typeof treeAdapter {
+/**
+ * Makes elements of what readers look at alone; those of the library carry two more records of their attributes. Rows
+ * repeat the same classes: kept once, they take less memory and are found faster.
+ */
+function leanElements(): typeof treeAdapter {
   const classes = new Map<string, string>();
+  const once = (value: string): string => {
+    const known = classes.get(value);
+    if (known === undefined) classes.set(value, value);
+    return known ?? value;
+  };
   return {
     ...treeAdapter,
-    createElement: (name, namespace, attributes) => {
-      for (const attribute of attributes) {
-        if (attribute.name !== 'class') continue;
-        const known = classes.get(attribute.value);
-        if (known === undefined) classes.set(attribute.value, attribute.value);
-        else attribute.value = known;
-      }
-      return treeAdapter.createElement(name, namespace, attributes);
+    createElement: (tag, namespace, attributes) => {
+      const attribs = Object.create(null) as Record<string, string>;
+      for (const { name, value } of attributes) attribs[name] = name === 'class' ? once(value) : value;
+      const element = new Element(tag, attribs, []);
+      element.namespace = namespace;
+      return element;
+    },
+    adoptAttributes: ({ attribs }, attributes) => {
+      for (const { name, value } of attributes) attribs[name] ??= value;
     },
   };
 }
@@ -65,7 +74,7 @@ function sharingClasses(): typeof treeAdapter {
 const sliceLength = 262_144;
 
 export async function readPage(html: string, url = ''): Promise<Page> {
-  const parser = new Parser({ treeAdapter: sharingClasses(), scriptingEnabled: false });
+  const parser = new Parser({ treeAdapter: leanElements(), scriptingEnabled: false });
   for (let end = sliceLength; ; end += sliceLength) {
     const isLast = end >= html.length;
     parser.tokenizer.write(html.slice(end - sliceLength, end), isLast);
