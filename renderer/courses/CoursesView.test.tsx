@@ -120,6 +120,16 @@ test('Ctrl+K searches the level, and Escape leaves the details but not from the 
   expect(details()).toBe('Details');
 });
 
+test('long titles push nothing out of the window', async () => {
+  const title = `Systeme ${'sicher vernetzen '.repeat(12)}${'Sicherheitskonzept'.repeat(5)}`;
+  const level = holding(itemOf('11', 'fold', title), itemOf('12', 'file', title));
+  renderCourses({ courses: [courseOf('1', title)], contents: () => level });
+  await userEvent.click(await option(/Kurs$/));
+  await userEvent.click(await option(/Datei/));
+  const main = screen.getByRole('main');
+  expect(main.scrollWidth).toBe(main.clientWidth);
+});
+
 test('in a narrow window the details lie over the list and give the focus back', async () => {
   await page.viewport(900, 700);
   renderCourses({ courses, contents });
