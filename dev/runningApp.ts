@@ -1,4 +1,4 @@
-import { mkdtemp, rm } from 'node:fs/promises';
+import { mkdir, mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
@@ -80,9 +80,15 @@ export async function startApp(options: StartOptions = {}): Promise<RunningApp> 
       timeout: patienceMs,
     });
     app.context().setDefaultTimeout(patienceMs);
+    // What is downloaded here is no business of the person at this computer.
+    await app.evaluate(({ app: inside }, folder) => inside.setPath('downloads', folder), path.join(home, 'Downloads'));
     const page = await windowAt(app, 'file:');
     // The window is there before its page is.
     await page.waitForSelector('#root > *');
+    // What an earlier run has saved would give a file another name.
+    const downloads = path.join(home, 'Downloads');
+    await mkdir(downloads, { recursive: true });
+    await app.evaluate(({ app: electron }, folder) => electron.setPath('downloads', folder), downloads);
     return { app, page, servers, home, close };
   } catch (failure) {
     await close();

@@ -1,4 +1,3 @@
-import path from 'node:path';
 import { signIn, startApp, type RunningApp } from '../runningApp';
 import type { Rows } from './rows';
 
@@ -29,11 +28,7 @@ export const rows: Rows = {
     runs: 3,
     prepare: async () => {
       const running = await startApp();
-      const { app, home, page, servers } = running;
-      await app.evaluate(
-        ({ app: electron }, folder) => electron.setPath('downloads', folder),
-        path.join(home, 'Downloads'),
-      );
+      const { page, servers } = running;
       await signIn(running);
       const file = { name: 'Aufzeichnung.mp4', mediaType: 'video/mp4', data: new Uint8Array(1) };
       const inside = [{ kind: 'file' as const, title: 'Aufzeichnung', file }];

@@ -1,4 +1,3 @@
-import path from 'node:path';
 import type { RunningApp } from '../runningApp';
 import { chooseArea } from './frame';
 import type { GoTo, Places } from './places';
@@ -11,8 +10,6 @@ const says = ({ page }: RunningApp, text: RegExp): Promise<void> => page.getByTe
 const inCourse =
   (more: GoTo): GoTo =>
   async (running) => {
-    const folder = path.join(running.home, 'Downloads');
-    await running.app.evaluate(({ app }, place) => app.setPath('downloads', place), folder);
     await chooseArea(running, 'courses');
     await choose(running, 'Netzwerke planen und einrichten');
     await more(running);
