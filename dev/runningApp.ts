@@ -80,8 +80,6 @@ export async function startApp(options: StartOptions = {}): Promise<RunningApp> 
       timeout: patienceMs,
     });
     app.context().setDefaultTimeout(patienceMs);
-    // What is downloaded here is no business of the person at this computer.
-    await app.evaluate(({ app: inside }, folder) => inside.setPath('downloads', folder), path.join(home, 'Downloads'));
     const page = await windowAt(app, 'file:');
     // The window is there before its page is.
     await page.waitForSelector('#root > *');

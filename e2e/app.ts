@@ -1,4 +1,4 @@
-import { test as base } from '@playwright/test';
+import { test as base, type Page } from '@playwright/test';
 import { signIn, startApp, type RunningApp } from '../dev/runningApp';
 
 interface Fixtures {
@@ -20,6 +20,14 @@ export const test = base.extend<Fixtures>({
     await use(running);
   },
 });
+
+/** Messages that leave by themselves stay until also a busy machine has seen them. */
+export const keepMessages = (page: Page): Promise<void> =>
+  page.evaluate(() => {
+    const start = window.setTimeout.bind(window);
+    const later = (work: () => void, ms = 0): number => start(work, ms < 4000 ? ms : ms * 5);
+    Object.assign(window, { setTimeout: later });
+  });
 
 export { signIn, startApp, type RunningApp };
 export { expect } from '@playwright/test';

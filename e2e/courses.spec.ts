@@ -1,3 +1,4 @@
+import { windowAt } from '../dev/runningApp';
 import { expect, signIn, startApp, test, type RunningApp } from './app';
 
 let running: RunningApp;
@@ -126,9 +127,8 @@ test('a sign-in that ends in the middle keeps the place, and the folder comes af
   servers.world.signIns.endAll();
   await open('Formulare');
   await expect(courses().getByText('Deine zUdirav-Sitzung ist abgelaufen.')).toBeVisible();
-  const opened = app.waitForEvent('window');
   await page.getByRole('button', { name: 'Neu anmelden' }).click();
-  const platform = await opened;
+  const platform = await windowAt(app, 'https://zudirav.test/');
   await platform.getByLabel('Benutzername').fill('azeidler');
   await platform.getByLabel('Passwort').fill(servers.world.people.named('azeidler').password ?? '');
   await platform.getByRole('button', { name: 'Anmelden', exact: true }).click();

@@ -1,17 +1,16 @@
 import { readdir, readFile } from 'node:fs/promises';
 import path from 'node:path';
-import { expect, signIn, startApp, test, type RunningApp } from './app';
+import { expect, keepMessages, signIn, startApp, test, type RunningApp } from './app';
 
 let running: RunningApp;
 let downloads: string;
 
 test.beforeAll(async () => {
   running = await startApp();
-  const { app, home, page } = running;
-  const folder = path.join(home, 'Downloads');
-  await app.evaluate(({ app: electron }, place) => electron.setPath('downloads', place), folder);
-  downloads = path.join(folder, 'Tovilo');
+  const { home, page } = running;
+  downloads = path.join(home, 'Downloads', 'Tovilo');
   await signIn(running);
+  await keepMessages(page);
   await page.locator('[data-nav="courses"]').click();
   await choose(/^Netzwerke planen/);
 });

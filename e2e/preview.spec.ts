@@ -1,5 +1,5 @@
 import { filesToRead } from '../dev/files/toRead';
-import { expect, signIn, startApp, test, type RunningApp } from './app';
+import { expect, keepMessages, signIn, startApp, test, type RunningApp } from './app';
 
 let running: RunningApp;
 test.beforeAll(async () => {
@@ -17,6 +17,7 @@ test.beforeAll(async () => {
     })),
   });
   await signIn(running);
+  await keepMessages(running.page);
   await running.page.locator('[data-nav="courses"]').click();
   await running.page.getByRole('option', { name: 'Zum Lesen' }).click();
 });

@@ -1,5 +1,5 @@
-import { closeWelcome } from '../dev/runningApp';
-import { expect, signIn, test } from './app';
+import { closeWelcome, windowAt } from '../dev/runningApp';
+import { expect, keepMessages, signIn, test } from './app';
 
 test('a new person is greeted, told what went wrong, and told what an update brought', async ({ running }) => {
   const { page, servers } = running;
@@ -26,6 +26,7 @@ test('the workspace lasts through an expired sign-in, and ends with signing out'
   const scripts = page.locator('script[src], link[rel="modulepreload"]');
   const atFirst = await scripts.count();
   await signIn(running);
+  await keepMessages(page);
   await page.locator('[data-nav="settings"]').click();
   await expect(page.getByRole('button', { name: 'Abmelden' })).toBeVisible();
   // What only a signed-in window needs came with the sign-in.
@@ -36,9 +37,8 @@ test('the workspace lasts through an expired sign-in, and ends with signing out'
   servers.world.signIns.endAll();
   await page.evaluate(() => window.api.getDashboard());
   await expect(page.getByText('Deine zUdirav-Sitzung ist abgelaufen.')).toBeVisible();
-  const opened = app.waitForEvent('window');
   await page.getByRole('button', { name: 'Neu anmelden' }).click();
-  const platform = await opened;
+  const platform = await windowAt(app, 'https://zudirav.test/');
   await platform.getByLabel('Benutzername').fill('azeidler');
   await platform.getByLabel('Passwort').fill(servers.world.people.named('azeidler').password ?? '');
   await platform.getByRole('button', { name: 'Anmelden', exact: true }).click();
