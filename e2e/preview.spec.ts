@@ -64,6 +64,8 @@ for (const { name, text, facts } of shown) {
     await row(name).click();
     await details().getByRole('button', { name: 'Vorschau laden' }).click();
     await expect(details().getByRole('img', { name: `Vorschau von ${name}` })).toContainText(text);
+    // The button that was pressed is gone.
+    await expect(enlarge(name)).toBeFocused();
     await enlarge(name).click();
     await expect(heading(name)).toBeFocused();
     await expect(area()).toContainText(facts);
