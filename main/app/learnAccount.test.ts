@@ -1,22 +1,11 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { startServers, type Servers } from '../../dev/servers';
+import { expect, test } from 'vitest';
 import { signedInClient } from '../../dev/servers/client';
-import { reachServers } from '../../dev/servers/reach.cjs';
+import { serversForTests } from '../../dev/servers/forTests';
 import { getAccountId, knownAccountId } from '../ecampus/account/accountId';
 import { learnAccount } from './learnAccount';
 import { SessionManager } from './session';
 
-let servers: Servers;
-let leave: () => void;
-beforeAll(async () => {
-  servers = await startServers();
-  leave = reachServers(servers);
-});
-afterAll(async () => {
-  leave();
-  await servers.close();
-});
-
+const servers = await serversForTests();
 test('a sign-in that soon expires still counts as the same account afterwards', async () => {
   const sessions = new SessionManager({ onChange: () => undefined, accountOf: knownAccountId });
   const first = await sessions.signIn(() => signedInClient(servers, 'azeidler'));

@@ -1,24 +1,14 @@
 import { setImmediate as nextTurn } from 'node:timers/promises';
-import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
-import { startServers, type Servers } from '../../dev/servers';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { signedInClient } from '../../dev/servers/client';
-import { reachServers } from '../../dev/servers/reach.cjs';
+import { serversForTests } from '../../dev/servers/forTests';
 import { IliasClient } from './client';
 import { withPriority, type RequestPriority } from './lanes';
 import { dashboardPath } from './urls';
 
 const origin = 'https://zudirav.test';
-let servers: Servers;
-let leave: () => void;
+const servers = await serversForTests();
 
-beforeAll(async () => {
-  servers = await startServers();
-  leave = reachServers(servers);
-});
-afterAll(async () => {
-  leave();
-  await servers.close();
-});
 beforeEach(() => {
   servers.faults.clear();
   servers.arrivals.length = 0;

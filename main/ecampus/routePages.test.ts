@@ -1,22 +1,12 @@
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
-import { startServers, type Servers } from '../../dev/servers';
+import { beforeEach, expect, test } from 'vitest';
 import { signedInClient } from '../../dev/servers/client';
-import { reachServers } from '../../dev/servers/reach.cjs';
+import { serversForTests } from '../../dev/servers/forTests';
 import { getAccountId, knownAccountId } from './account/accountId';
 import type { IliasClient } from './client';
 import { getCourses } from './courses/dashboard';
 import { fetchRoutePage } from './routePages';
 
-let servers: Servers;
-let leave: () => void;
-beforeAll(async () => {
-  servers = await startServers();
-  leave = reachServers(servers);
-});
-afterAll(async () => {
-  leave();
-  await servers.close();
-});
+const servers = await serversForTests();
 beforeEach(() => void (servers.arrivals.length = 0));
 
 /** The heading of the mailbox, or nothing when another page came. */

@@ -1,9 +1,8 @@
 import type { IpcMainInvokeEvent } from 'electron';
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import type { IpcResult, RequestName } from '../../bridge';
-import { startServers, type Servers } from '../../dev/servers';
 import { signedInClient } from '../../dev/servers/client';
-import { reachServers } from '../../dev/servers/reach.cjs';
+import { serversForTests } from '../../dev/servers/forTests';
 import { SessionManager } from '../app/session';
 import { getAccountId, knownAccountId } from '../ecampus/account/accountId';
 import { SecureJsonFile } from '../storage/secureJsonFile';
@@ -15,17 +14,8 @@ import { coursesAnswers } from './courses';
 import { RequestWrappers } from './wrappers';
 
 const appUrl = 'file:///app/index.html';
-let servers: Servers;
-let leave: () => void;
+const servers = await serversForTests();
 
-beforeAll(async () => {
-  servers = await startServers();
-  leave = reachServers(servers);
-});
-afterAll(async () => {
-  leave();
-  await servers.close();
-});
 beforeEach(() => void (servers.arrivals.length = 0));
 
 /** The requests of the courses area, with a person signed in; nothing is written to disk. */

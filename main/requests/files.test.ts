@@ -2,13 +2,12 @@ import { mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import type { IpcMainInvokeEvent } from 'electron';
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { IpcResult } from '../../bridge';
 import type { RepositoryItem } from '../../bridge/courses';
 import type { SavedFile } from '../../bridge/downloads';
-import { startServers, type Servers } from '../../dev/servers';
 import { signedInClient } from '../../dev/servers/client';
-import { reachServers } from '../../dev/servers/reach.cjs';
+import { serversForTests } from '../../dev/servers/forTests';
 import { SessionManager } from '../app/session';
 import { getAccountId, knownAccountId } from '../ecampus/account/accountId';
 import { CourseDownloads } from '../services/downloads/courseDownloads';
@@ -19,18 +18,9 @@ import { RequestWrappers } from './wrappers';
 
 const appUrl = 'file:///app/index.html';
 const origin = 'https://zudirav.test';
-let servers: Servers;
-let leave: () => void;
+const servers = await serversForTests();
 let folder: string;
 
-beforeAll(async () => {
-  servers = await startServers();
-  leave = reachServers(servers);
-});
-afterAll(async () => {
-  leave();
-  await servers.close();
-});
 beforeEach(async () => void (folder = await mkdtemp(path.join(tmpdir(), 'tovilo-requests-'))));
 afterEach(() => rm(folder, { recursive: true }));
 

@@ -1,24 +1,14 @@
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { startServers, type Servers } from '../../../dev/servers';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { signedInClient } from '../../../dev/servers/client';
-import { reachServers } from '../../../dev/servers/reach.cjs';
+import { serversForTests } from '../../../dev/servers/forTests';
 import type { IliasClient } from '../client';
 import { withPriority } from '../lanes';
 import { fetchRepositoryPage, getContainerContents, getLinkedRepositoryContents } from './contents';
 import { fetchDashboardCourses, getCourses } from './dashboard';
 
-let servers: Servers;
-let leave: () => void;
+const servers = await serversForTests();
 let client: IliasClient;
 
-beforeAll(async () => {
-  servers = await startServers();
-  leave = reachServers(servers);
-});
-afterAll(async () => {
-  leave();
-  await servers.close();
-});
 beforeEach(async () => {
   client = await signedInClient(servers);
   servers.faults.clear();

@@ -1,22 +1,12 @@
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
-import { startServers, type Servers } from '../../../dev/servers';
+import { beforeEach, expect, test } from 'vitest';
 import { signedInClient } from '../../../dev/servers/client';
+import { serversForTests } from '../../../dev/servers/forTests';
 import { text } from '../../../dev/servers/life/files';
 import type { NewObject } from '../../../dev/servers/life/repository';
-import { reachServers } from '../../../dev/servers/reach.cjs';
 import { getCourseFiles, type CourseFileScan } from './courseFiles';
 
-let servers: Servers;
-let leave: () => void;
+const servers = await serversForTests();
 
-beforeAll(async () => {
-  servers = await startServers();
-  leave = reachServers(servers);
-});
-afterAll(async () => {
-  leave();
-  await servers.close();
-});
 beforeEach(() => {
   const { repository, people } = servers.world;
   for (const { refId } of repository.membershipsOf(people.named('azeidler'))) repository.remove(refId);

@@ -1,25 +1,15 @@
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { startServers, type Servers } from '../../../dev/servers';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { signedInClient } from '../../../dev/servers/client';
+import { serversForTests } from '../../../dev/servers/forTests';
 import { signedOut } from '../../../dev/servers/ecampus/signIn';
-import { reachServers } from '../../../dev/servers/reach.cjs';
 import { SessionExpiredError } from '../../errors';
 import type { IliasClient } from '../client';
 import { fetchFile, type FetchedFile } from './fetchFile';
 
 const origin = 'https://zudirav.test';
-let servers: Servers;
-let leave: () => void;
+const servers = await serversForTests();
 let client: IliasClient;
 
-beforeAll(async () => {
-  servers = await startServers();
-  leave = reachServers(servers);
-});
-afterAll(async () => {
-  leave();
-  await servers.close();
-});
 beforeEach(async () => {
   client = await signedInClient(servers);
   servers.faults.clear();

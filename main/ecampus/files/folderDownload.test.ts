@@ -1,29 +1,19 @@
 import { mkdtemp, readdir, readFile, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { FolderDownloadProgress, FolderDownloadResult } from '../../../bridge/downloads';
-import { startServers, type Servers } from '../../../dev/servers';
 import { signedInClient } from '../../../dev/servers/client';
+import { serversForTests } from '../../../dev/servers/forTests';
 import { text } from '../../../dev/servers/life/files';
 import type { NewObject } from '../../../dev/servers/life/repository';
-import { reachServers } from '../../../dev/servers/reach.cjs';
 import { SessionChangedError } from '../../errors';
 import { NewFiles } from '../../storage/newFiles';
 import { downloadFolder } from './folderDownload';
 
-let servers: Servers;
-let leave: () => void;
+const servers = await serversForTests();
 let target: string;
 
-beforeAll(async () => {
-  servers = await startServers();
-  leave = reachServers(servers);
-});
-afterAll(async () => {
-  leave();
-  await servers.close();
-});
 beforeEach(async () => {
   servers.faults.clear();
   target = await mkdtemp(path.join(tmpdir(), 'tovilo-folders-'));
