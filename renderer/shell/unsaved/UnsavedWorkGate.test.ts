@@ -107,6 +107,28 @@ describe('signing out', () => {
     expect(mail.status.state).toBe('unsaved');
   });
 
+  it('asks once although a screen says that it is saved only after it has drawn', async () => {
+    for (const autosave of [false, true]) {
+      const { registry, gate, leave, prompt, situation } = setUp();
+      let state: UnsavedWorkStatus['state'] = 'unsaved';
+      const draw = () => {
+        state = 'clean';
+        registry.changed();
+      };
+      const save = () => {
+        setTimeout(draw, 30);
+        return Promise.resolve(true);
+      };
+      registry.register({ kind: 'mail', status: () => ({ ...unsaved, autosave, state }), save });
+      const left = gate.protect('sign-out', leave);
+      await settled();
+      expect(situation()).toEqual(autosave ? null : expect.objectContaining({ canSave: true }));
+      if (!autosave) prompt.choose('save');
+      await vi.advanceTimersByTimeAsync(40);
+      expect(await left).toMatchObject({ proceeded: true });
+    }
+  });
+
   it('offers a new sign-in instead of saving once the session has expired', async () => {
     const { registry, gate, leave, prompt, signIn, situation } = setUp('expired');
     new Screen(registry, 'berichtsheft', { autosave: true });

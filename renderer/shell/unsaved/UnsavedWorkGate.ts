@@ -4,6 +4,8 @@ import type { UnsavedWorkRegistry } from './UnsavedWorkRegistry';
 
 /** How long screens that save by themselves get before anyone is asked. */
 const graceMs = 1500;
+/** A screen that has saved says so once it has drawn. */
+const drawnMs = 500;
 const pollMs = 250;
 
 interface Options {
@@ -114,7 +116,9 @@ export class UnsavedWorkGate {
           prompt.ask(situation),
           aborted(preempted, answered.signal).then(() => 'cancel' as const),
           ...(saveAll ? [saveAll.then((saved) => ({ saved }))] : []),
-          ...(situation.waiting ? [this.#nothingSaves(answered.signal).then(() => 'look again' as const)] : []),
+          ...(situation.waiting
+            ? [this.#until(() => !this.#isSaving(), answered.signal).then(() => 'look again' as const)]
+            : []),
         ]);
         answered.abort();
         if (typeof next === 'object') {
@@ -139,25 +143,38 @@ export class UnsavedWorkGate {
 
   /** Lets the screens that save by themselves finish, for a moment. */
   async #letScreensSave(preempted: AbortSignal): Promise<void> {
+    const started = new Set<unknown>();
     if (this.#options.session() === 'signed-in') {
       for (const { source, status } of this.#registry.pending()) {
-        if (status.state === 'unsaved' && status.autosave && status.canSave) source.save().catch(() => false);
+        if (status.state !== 'unsaved' || !status.autosave || !status.canSave) continue;
+        started.add(source);
+        void source
+          .save()
+          .catch(() => false)
+          .then((saved) => saved || started.delete(source));
       }
     }
-    const patience = new AbortController();
-    const timer = setTimeout(() => patience.abort(), graceMs);
-    await this.#nothingSaves(AbortSignal.any([preempted, patience.signal]));
-    clearTimeout(timer);
+    const isDone = () =>
+      !this.#registry.pending().some(({ source, status }) => status.state === 'saving' || started.has(source));
+    await this.#soon(isDone, graceMs, preempted);
   }
 
   #isSaving(): boolean {
     return this.#registry.pending().some(({ status }) => status.state === 'saving');
   }
 
-  /** Waits until no screen saves any more, or until the signal fires. */
-  #nothingSaves(signal: AbortSignal): Promise<void> {
+  /** Waits until the condition holds, but no longer than this. */
+  async #soon(condition: () => boolean, ms: number, signal?: AbortSignal): Promise<void> {
+    const patience = new AbortController();
+    const timer = setTimeout(() => patience.abort(), ms);
+    await this.#until(condition, signal ? AbortSignal.any([signal, patience.signal]) : patience.signal);
+    clearTimeout(timer);
+  }
+
+  /** Waits until the condition holds, or until the signal fires. */
+  #until(condition: () => boolean, signal: AbortSignal): Promise<void> {
     return new Promise((resolve) => {
-      if (signal.aborted || !this.#isSaving()) {
+      if (signal.aborted || condition()) {
         resolve();
         return;
       }
@@ -167,7 +184,7 @@ export class UnsavedWorkGate {
         resolve();
       };
       const look = () => {
-        if (!this.#isSaving()) stop();
+        if (condition()) stop();
       };
       const timer = setInterval(look, pollMs);
       const unsubscribe = this.#registry.subscribe(look);
@@ -200,6 +217,7 @@ export class UnsavedWorkGate {
       if (status.state !== 'unsaved' || !status.canSave) continue;
       if (this.#options.session() !== 'signed-in') return false;
       if (!(await source.save().catch(() => false))) return false;
+      await this.#soon(() => !this.#registry.pending().some((one) => one.source === source), drawnMs);
     }
     return true;
   }
