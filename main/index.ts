@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs';
 import path from 'node:path';
 import { app, BrowserWindow, Menu, nativeImage, protocol, session, shell } from 'electron';
-import { requestChannels, type SessionState } from '../bridge';
+import type { SessionState } from '../bridge';
 import { validDiscordInvite } from '../bridge/community';
 import { addresses, requestPace } from './addresses';
 import { appUrlCheck } from './app/appPage';
@@ -47,6 +47,7 @@ import { feedbackAnswers } from './requests/feedback';
 import { fileAnswers } from './requests/files';
 import { mailFavoriteAnswers } from './requests/mailFavorites';
 import { previewAnswers } from './requests/preview';
+import { updateAnswers } from './requests/updates';
 import { workspaceAnswers } from './requests/workspace';
 import { RequestWrappers } from './requests/wrappers';
 import { BrowserDownloads } from './services/downloads/browserDownloads';
@@ -303,7 +304,7 @@ const wrappers = new RequestWrappers({
 
 const answerRequests = (): void =>
   registerIpcHandlers({
-    ...unbuilt(wrappers, requestChannels),
+    ...unbuilt(wrappers),
     ...workspaceAnswers(wrappers, { sessions, workspace }),
     ...coursesAnswers(wrappers, { sessions, workspace }),
     ...fileAnswers(wrappers, {
@@ -323,6 +324,7 @@ const answerRequests = (): void =>
     ...previewAnswers(wrappers, { previews: materialPreviews, fetchFile }),
     ...mailFavoriteAnswers(wrappers, workspace),
     ...feedbackAnswers(wrappers),
+    ...updateAnswers(wrappers, { packaged: app.isPackaged }),
     ...appAnswers(wrappers, {
       sessions,
       texts,

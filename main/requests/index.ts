@@ -1,17 +1,37 @@
 import { ipcMain } from 'electron';
 import { requestChannels, type RequestName, type Requests } from '../../bridge';
+import type { Unbuilt } from '../../bridge/contract';
 import { AppError } from '../errors';
 import type { Answering, AnswersOf, RequestWrappers } from './wrappers';
 
-/** Answers for the requests of a feature that is not built yet. */
-export function unbuilt<Name extends RequestName>(
-  { handle }: Pick<RequestWrappers, 'handle'>,
-  channels: Readonly<Record<Name, string>>,
-): Readonly<Record<Name, Answering<never>>> {
+/** The requests of features that are not built yet. */
+type UnbuiltName = { [Name in RequestName]: Unbuilt extends Requests[Name] ? Name : never }[RequestName];
+
+/** Requests that the window knows already, while what would answer them is still to come. */
+type Awaited =
+  | 'applyUpdate'
+  | 'deferUpdate'
+  | 'dismissUpdateFailure'
+  | 'getPresence'
+  | 'setPresenceEnabled'
+  | 'getClassNotices'
+  | 'getDisplayName'
+  | 'getOwnFirstName'
+  | 'setDisplayName'
+  | 'fetchImage'
+  | 'getSchedule';
+
+/** Answers for everything that is not there yet; any other request must be answered by its feature. */
+export function unbuilt({
+  handle,
+}: Pick<RequestWrappers, 'handle'>): Readonly<Record<UnbuiltName | Awaited, Answering<never>>> {
   const answer = handle((): never => {
     throw new AppError('not-found', 'This is not there yet.');
   });
-  return Object.fromEntries(Object.keys(channels).map((name) => [name, answer])) as Record<Name, Answering<never>>;
+  return Object.fromEntries(Object.keys(requestChannels).map((name) => [name, answer])) as Record<
+    RequestName,
+    Answering<never>
+  >;
 }
 
 /** Connects every request of the window with its answer; once, at start-up. */
