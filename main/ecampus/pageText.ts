@@ -8,4 +8,5 @@ export function rawTextOf(node: AnyNode): string {
   return text;
 }
 
-export const textOf = (node: AnyNode | undefined): string => (node ? rawTextOf(node).trim() : '');
+/** The text without what surrounds it; umlauts written in two parts become one, so that a search finds them. */
+export const textOf = (node: AnyNode | undefined): string => (node ? rawTextOf(node).trim().normalize('NFC') : '');

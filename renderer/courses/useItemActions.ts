@@ -35,8 +35,8 @@ export interface ItemActions {
   readonly enterRoom?: (refId: string, title: string) => void;
 }
 
-function actionKey(item: RepositoryItem): TextKey {
-  if (isLearnSpace(item)) return 'courses.openLearnSpace';
+function actionKey(item: RepositoryItem, entersRooms: boolean): TextKey {
+  if (entersRooms && isLearnSpace(item)) return 'courses.openLearnSpace';
   return item.type === 'webr' ? 'courses.openLink' : 'common.openInEcampus';
 }
 
@@ -65,7 +65,7 @@ export function useItemActions(path: Path, { launch, showFile }: Ways): ItemActi
   };
   const enterRoom = async (refId: string, title: string) => whileOpening(refId, async () => launch?.(refId, title));
   const open = (item: RepositoryItem) => {
-    if (isLearnSpace(item)) void enterRoom(item.id, item.title);
+    if (launch && isLearnSpace(item)) void enterRoom(item.id, item.title);
     else if (item.type === 'file') void whileOpening(item.id, () => openFile(item));
     else void whileOpening(item.id, () => openCourseLink(item, toasts, t));
   };
@@ -95,8 +95,7 @@ export function useItemActions(path: Path, { launch, showFile }: Ways): ItemActi
         },
       };
     }
-    if (!launch && isLearnSpace(item)) return {};
-    return { action: { ...opens, label: t(busy ? 'courses.starting' : actionKey(item)) } };
+    return { action: { ...opens, label: t(busy ? 'courses.starting' : actionKey(item, launch !== undefined)) } };
   };
 
   return {
