@@ -1,5 +1,6 @@
 import { readdir } from 'node:fs/promises';
 import path from 'node:path';
+import { pathToFileURL } from 'node:url';
 
 /** One measurement: the figure itself, in the row's unit. */
 type Measure = () => number | Promise<number>;
@@ -68,7 +69,11 @@ export async function measure(name: string, row: Row): Promise<Result> {
 export async function rowsFrom(prefix: string): Promise<readonly (readonly [string, Row])[]> {
   const files = (await readdir(import.meta.dirname)).filter((file) => file.endsWith('.ts') && file !== 'rows.ts');
   const features = await Promise.all(
-    files.sort().map((file) => import(path.join(import.meta.dirname, file)) as Promise<{ readonly rows: Rows }>),
+    files
+      .sort()
+      .map(
+        (file) => import(pathToFileURL(path.join(import.meta.dirname, file)).href) as Promise<{ readonly rows: Rows }>,
+      ),
   );
   return features.flatMap(({ rows }) => Object.entries(rows)).filter(([name]) => name.startsWith(prefix));
 }

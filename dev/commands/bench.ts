@@ -8,6 +8,9 @@ const { values } = parseArgs({
   options: { json: { type: 'boolean', default: false }, only: { type: 'string', default: '' } },
 });
 
+const rows = await rowsFrom(values.only);
+if (rows.length === 0) throw new Error(`No row begins with "${values.only}".`);
+
 await takeTurn();
 await Promise.all([prepareRuntime(), buildApp({ people: false })]);
 
@@ -17,7 +20,7 @@ const print = ({ name, value, unit, beside, ratio }: Result): void => {
 };
 
 const results: Result[] = [];
-for (const [name, row] of await rowsFrom(values.only)) {
+for (const [name, row] of rows) {
   const result = await measure(name, row);
   results.push(result);
   if (!values.json) print(result);

@@ -1,4 +1,5 @@
 import { spawn } from 'node:child_process';
+import { readFileSync } from 'node:fs';
 import path from 'node:path';
 import { root } from '../runningApp';
 
@@ -8,13 +9,23 @@ interface Options {
   readonly env?: Readonly<Record<string, string>>;
 }
 
+const packageOf = { tsc: 'typescript', eslint: 'eslint', vitest: 'vitest', playwright: '@playwright/test' } as const;
+export type Program = keyof typeof packageOf;
+
+/** The script behind a package's command. Node runs it alike everywhere, whatever stands in the paths. */
+function scriptOf(program: Program): string {
+  const folder = path.join(root, 'node_modules', packageOf[program]);
+  const { bin } = JSON.parse(readFileSync(path.join(folder, 'package.json'), 'utf8')) as {
+    readonly bin: string | Readonly<Record<string, string>>;
+  };
+  return path.join(folder, typeof bin === 'string' ? bin : (bin[program] ?? ''));
+}
+
 /** Runs one of the project's packages as a program of its own and answers its exit code. */
-export async function run(program: string, args: readonly string[], options: Options = {}): Promise<number> {
-  const windows = process.platform === 'win32';
-  const child = spawn(path.join(root, 'node_modules', '.bin', windows ? `${program}.cmd` : program), args, {
+export async function run(program: Program, args: readonly string[], options: Options = {}): Promise<number> {
+  const child = spawn(process.execPath, [scriptOf(program), ...args], {
     cwd: root,
     stdio: options.quiet ? ['ignore', 'pipe', 'pipe'] : ['ignore', 'inherit', 'inherit'],
-    shell: windows,
     env: { ...process.env, ...options.env },
   });
   const output: Buffer[] = [];

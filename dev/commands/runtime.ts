@@ -14,7 +14,8 @@ function fetchElectron(): void {
   if (!needsDesktop() || existsSync(triedInVain)) return;
   const installer = createRequire(import.meta.url).resolve('electron/install.js');
   const { status } = spawnSync(process.execPath, [installer], { stdio: 'ignore' });
-  if (status !== 0) writeFileSync(triedInVain, '');
+  // Elsewhere nothing takes its place, so the next start tries again.
+  if (status !== 0 && process.platform === 'linux') writeFileSync(triedInVain, '');
 }
 
 export const hasDisplay = (): boolean =>

@@ -1,11 +1,11 @@
 import { buildApp } from '../build/build';
 import { ensureBrowser } from './browser';
 import { honest, Report, sum, type Count } from './counts';
-import { run } from './processes';
+import { run, type Program } from './processes';
 import { prepareRuntime } from './runtime';
 import { takeTurn } from './turn';
 
-/** `npm test -- renderer/mail e2e/mail.spec.ts -t draft`: the parts to run, then options for their runner. */
+/** `npm test -- e2e/mail.spec.ts -g Entwurf`: the parts to run, then options for their runner. */
 const given = process.argv.slice(2);
 const firstOption = given.findIndex((argument) => argument.startsWith('-'));
 const parts = firstOption < 0 ? given : given.slice(0, firstOption);
@@ -14,7 +14,7 @@ const endToEnd = parts.filter((part) => /^(\.\/)?e2e\b/.test(part));
 const units = parts.filter((part) => !endToEnd.includes(part));
 const all = parts.length === 0;
 
-async function check(program: string, ...args: string[]): Promise<Count> {
+async function check(program: Program, ...args: string[]): Promise<Count> {
   const code = await run(program, args, { quiet: true });
   return { passed: code === 0 ? 1 : 0, failed: code === 0 ? 0 : 1 };
 }

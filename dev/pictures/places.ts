@@ -1,5 +1,6 @@
 import { readdir } from 'node:fs/promises';
 import path from 'node:path';
+import { pathToFileURL } from 'node:url';
 import type { RunningApp } from '../runningApp';
 
 /** Brings the app to a place, as a person would get there. */
@@ -21,7 +22,10 @@ export async function allPlaces(): Promise<ReadonlyMap<string, Found>> {
   const found = new Map<string, Found>();
   const files = (await readdir(import.meta.dirname)).filter((file) => file.endsWith('.ts') && file !== 'places.ts');
   for (const file of files.sort()) {
-    const feature = (await import(path.join(import.meta.dirname, file))) as { places?: Places; beforeSignIn?: Places };
+    const feature = (await import(pathToFileURL(path.join(import.meta.dirname, file)).href)) as {
+      places?: Places;
+      beforeSignIn?: Places;
+    };
     for (const [name, goTo] of Object.entries(feature.beforeSignIn ?? {})) found.set(name, { signedIn: false, goTo });
     for (const [name, goTo] of Object.entries(feature.places ?? {})) found.set(name, { signedIn: true, goTo });
   }

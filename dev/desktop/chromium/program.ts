@@ -8,6 +8,12 @@ const others = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-
 const mac = ['Google Chrome', 'Microsoft Edge', 'Chromium'].map(
   (name) => `/Applications/${name}.app/Contents/MacOS/${name}`,
 );
+const windowsPrograms = ['PROGRAMFILES', 'PROGRAMFILES(X86)', 'LOCALAPPDATA']
+  .flatMap((name) => process.env[name] ?? [])
+  .flatMap((folder) => [
+    path.join(folder, 'Google', 'Chrome', 'Application', 'chrome.exe'),
+    path.join(folder, 'Microsoft', 'Edge', 'Application', 'msedge.exe'),
+  ]);
 
 const candidates = (windows: boolean): readonly string[] => [
   ...(windows ? [] : [path.join(debian, 'chromium-headless-shell')]),
@@ -16,6 +22,7 @@ const candidates = (windows: boolean): readonly string[] => [
     .split(path.delimiter)
     .flatMap((folder) => others.map((name) => path.join(folder, name))),
   ...mac,
+  ...windowsPrograms,
 ];
 
 /** The installed browser that stands in for Electron's; the one without windows starts fastest. */

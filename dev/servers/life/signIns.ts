@@ -28,10 +28,6 @@ export class SignIns {
   tokenOf(person: Person): string {
     return createHash('md5').update(person.id).digest('hex');
   }
-
-  get count(): number {
-    return this.#byCookie.size;
-  }
 }
 
 /** What the single sign-on hands to somebody on the way back to the platform; each is good once. */
