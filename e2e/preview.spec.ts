@@ -1,12 +1,10 @@
-import path from 'node:path';
 import { filesToRead } from '../dev/files/toRead';
 import { expect, keepMessages, signIn, startApp, test, type RunningApp } from './app';
 
 let running: RunningApp;
 test.beforeAll(async () => {
   running = await startApp();
-  const { app, home, servers } = running;
-  await app.evaluate(({ app: electron }, place) => electron.setPath('downloads', place), path.join(home, 'Downloads'));
+  const { servers } = running;
   const { people, repository } = servers.world;
   const others = Array.from({ length: 30 }, (_, at) => ({ name: `Blatt ${at + 1}.txt`, data: Buffer.from('Blatt') }));
   repository.add({

@@ -5,14 +5,14 @@ import { writeFile } from 'node:fs/promises';
 import path from 'node:path';
 import { _electron } from '@playwright/test';
 import { startServers } from '../../dev/servers';
-import { expect, probeFolder, test } from './probe';
+import { expect, test } from './probe';
 
-test('a second start hands over to the first and ends', async ({ app, environment, page }) => {
+test('a second start hands over to the first and ends', async ({ app, environment, page, start }) => {
   await page.waitForLoadState();
   const handedOver = app.evaluate(
     ({ app: first }) => new Promise((done) => first.once('second-instance', (_event, argv) => done(argv.at(-1)))),
   );
-  const second = spawn(createRequire(import.meta.url)('electron') as string, [probeFolder, 'open=mail'], {
+  const second = spawn(createRequire(import.meta.url)('electron') as string, [...start, 'open=mail'], {
     env: environment,
     stdio: 'ignore',
   });
@@ -20,9 +20,9 @@ test('a second start hands over to the first and ends', async ({ app, environmen
   expect([code, await handedOver]).toEqual([0, 'open=mail']);
 });
 
-test('the next start remembers what should last, and nothing else', async ({ environment }) => {
-  const start = async (): Promise<unknown> => {
-    const app = await _electron.launch({ args: [probeFolder], env: environment });
+test('the next start remembers what should last, and nothing else', async ({ environment, start }) => {
+  const startOnce = async (): Promise<unknown> => {
+    const app = await _electron.launch({ args: [...start], env: environment });
     const page = await app.firstWindow();
     await page.waitForSelector('h1');
     const kept = await page.evaluate(() => {
@@ -42,8 +42,8 @@ test('the next start remembers what should last, and nothing else', async ({ env
     await app.close();
     return { kept, cookies };
   };
-  expect(await start()).toEqual({ kept: null, cookies: [] });
-  expect(await start()).toEqual({ kept: 'de', cookies: ['lasting'] });
+  expect(await startOnce()).toEqual({ kept: null, cookies: [] });
+  expect(await startOnce()).toEqual({ kept: 'de', cookies: ['lasting'] });
 });
 
 test("the app's own scheme answers the frames of a page", async ({ app, home, page }) => {
@@ -55,10 +55,10 @@ test("the app's own scheme answers the frames of a page", async ({ app, home, pa
   }
 });
 
-test('switches lead every way out to the local servers, whose key they name', async ({ environment }) => {
+test('switches lead every way out to the local servers, whose key they name', async ({ environment, start }) => {
   const servers = await startServers();
   const ask = async (switches: readonly string[]): Promise<unknown> => {
-    const app = await _electron.launch({ args: [...switches, probeFolder], env: environment });
+    const app = await _electron.launch({ args: [...switches, ...start], env: environment });
     const page = await app.firstWindow();
     await page.waitForSelector('h1');
     const outcomes = await app.evaluate(async ({ BrowserWindow, session }) => {

@@ -5,13 +5,19 @@ import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { _electron, test as base, type ElectronApplication, type Page } from '@playwright/test';
 
-export const probeFolder = path.join(import.meta.dirname, 'app');
+const probeFolder = path.join(import.meta.dirname, 'app');
+
+/** What keeps an app's data in a folder: Linux follows the environment, other systems the switch. */
+const dataSwitch = (home: string): readonly string[] =>
+  process.platform === 'linux' ? [] : [`--user-data-dir=${home}`];
 
 interface Probe {
   /** Where the app keeps its data. */
   readonly home: string;
   /** The environment of the app and of what is to share its data. */
   readonly environment: Record<string, string>;
+  /** The arguments that start the app on its own data. */
+  readonly start: readonly string[];
   readonly app: ElectronApplication;
   readonly page: Page;
   /** Serves pages to the app; gives their address. */
@@ -26,8 +32,9 @@ export const test = base.extend<Probe>({
     await rm(home, { recursive: true, force: true });
   },
   environment: async ({ home }, use) => use({ ...(process.env as Record<string, string>), XDG_CONFIG_HOME: home }),
-  app: async ({ environment }, use) => {
-    const app = await _electron.launch({ args: [probeFolder], env: environment });
+  start: async ({ home }, use) => use([...dataSwitch(home), probeFolder]),
+  app: async ({ environment, start }, use) => {
+    const app = await _electron.launch({ args: [...start], env: environment });
     await use(app);
     await app.close();
   },

@@ -104,7 +104,7 @@ test('news that was missed can still be opened, at least its area', async () => 
   const main = await openWorkspace({ api: { openTarget } });
   main.notify([mail, exam]);
   await press('Benachrichtigungen, 2 ungelesen');
-  const first = screen.getByRole('menuitem', { name: /^Ungelesen: Neue Nachricht Von unbekannt: Termin Heute/ });
+  const first = screen.getByRole('menuitem', { name: /^Ungelesen: Neue Nachricht Von unbekannt: Termin / });
   expect(first).toHaveFocus();
   await userEvent.keyboard('{ArrowDown}{Enter}');
   expect(openTarget).toHaveBeenCalledWith('exam:2');

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { ErrorCode, SessionState } from '../../bridge';
 import { renderInWindow } from '../kit/testing/renderInWindow';
+import { releases } from './news/releases';
 import { Shell } from './Shell';
 import { failed, shellApi } from './testing/shellApi';
 
@@ -61,7 +62,7 @@ describe('at the start', () => {
     localStorage.setItem('tovilo.lastSeenVersion', '2.5.0');
     open();
     const news = await screen.findByRole('dialog', { name: 'Was ist neu in v2.7.1?' });
-    expect(within(news).getAllByRole('heading', { name: /^v\d/ })).toHaveLength(23);
+    expect(within(news).getAllByRole('heading', { name: /^v\d/ })).toHaveLength(releases.length - 1);
     expect(seenVersion()).toBe('2.7.1');
   });
 

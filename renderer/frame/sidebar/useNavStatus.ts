@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { localDay } from '../../kit/freshness';
 import { useMinuteClock } from '../../kit/useMinuteClock';
 import { useUnsavedReport } from '../../shell/unsaved/useUnsavedReport';
 import { useClassData } from '../../shell/workspace/useClassData';
@@ -15,17 +16,13 @@ interface KnownForNavigation {
   readonly courseTitle: string | null;
 }
 
-/** The day on this computer, as "YYYY-MM-DD". */
-const dayOf = (now: Date): string =>
-  [now.getFullYear(), now.getMonth() + 1, now.getDate()].map((part) => String(part).padStart(2, '0')).join('-');
-
 /** What the frame says of the areas and of who is signed in; it follows every change and the clock. */
 export function useNavStatus(): KnownForNavigation {
   const snapshots = useSnapshots();
   const { names, schedule } = useProfile();
   const { notices, feedback } = useClassData();
   const unsaved = useUnsavedReport();
-  const today = dayOf(useMinuteClock());
+  const today = localDay(useMinuteClock());
   const [lastClassName, setLastClassName] = useState<string | null>(null);
 
   // The name stays while the class's page is read again.
