@@ -1,9 +1,9 @@
 import { nativeTheme, type IpcMainInvokeEvent, type WebContents } from 'electron';
 import { colourSchemes, unsavedWorkAnswers, type AppInfo, type VersionPolicyDecision } from '../../bridge';
 import type { AppRequests } from '../../bridge/requests/app';
-import type { MainWindow } from '../app/mainWindow';
-import type { QuitCoordinator } from '../app/quitCoordinator';
-import type { SessionManager } from '../app/session';
+import type { MainWindow } from '../app/window/mainWindow';
+import type { QuitCoordinator } from '../app/leaving/quitCoordinator';
+import type { SessionManager } from '../session';
 import { AppError } from '../errors';
 import type { MainTexts } from '../texts';
 import { parseUrl } from '../urls';

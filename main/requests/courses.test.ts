@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest';
 import type { IpcResult, RequestName } from '../../bridge';
 import { signedInClient } from '../../dev/servers/client';
 import { serversForTests } from '../../dev/servers/forTests';
-import { SessionManager } from '../app/session';
+import { SessionManager } from '../session';
 import { getAccountId, knownAccountId } from '../ecampus/account/accountId';
 import { SecureJsonFile } from '../storage/secureJsonFile';
 import { SecureStorage } from '../storage/secureStorage';

@@ -1,8 +1,8 @@
 import type { CoursesRequests } from '../../bridge/requests/courses';
-import { clientOf, type SessionManager } from '../app/session';
+import { clientOf, type SessionManager } from '../session';
 import { getContainerContents } from '../ecampus/courses/contents';
 import { getCourses } from '../ecampus/courses/dashboard';
-import { courseLevel, courseTree } from '../services/workspace/reports/courses';
+import { courseLevel, courseTree } from '../services/workspace/byFeature/courses';
 import type { WorkspaceData } from '../services/workspace/workspaceData';
 import { assertRefId } from './guards';
 import type { AnswersOf, RequestWrappers } from './wrappers';

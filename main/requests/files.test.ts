@@ -8,7 +8,7 @@ import type { RepositoryItem } from '../../bridge/courses';
 import type { SavedFile } from '../../bridge/downloads';
 import { signedInClient } from '../../dev/servers/client';
 import { serversForTests } from '../../dev/servers/forTests';
-import { SessionManager } from '../app/session';
+import { SessionManager } from '../session';
 import { getAccountId, knownAccountId } from '../ecampus/account/accountId';
 import { CourseDownloads } from '../services/downloads/courseDownloads';
 import { RunningDownloads } from '../services/downloads/runningDownloads';

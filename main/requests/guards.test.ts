@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { SessionManager } from '../app/session';
+import { SessionManager } from '../session';
 import { errorCode } from '../errors';
 import * as guards from './guards';
 

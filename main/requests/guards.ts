@@ -1,4 +1,4 @@
-import type { ListedItem, SessionLease } from '../app/session';
+import type { ListedItem, SessionLease } from '../session';
 import { AppError } from '../errors';
 
 /** What the window sent is taken only when it is what the request asks for. */

@@ -1,7 +1,7 @@
 import type { IpcMainInvokeEvent } from 'electron';
 import { expect, test, vi } from 'vitest';
 import type { RepositoryItem } from '../../bridge/courses';
-import { SessionManager } from '../app/session';
+import { SessionManager } from '../session';
 import { IliasClient } from '../ecampus/client';
 import { MaterialPreviews } from '../services/preview/materialPreviews';
 import { previewAnswers } from './preview';

@@ -1,5 +1,5 @@
 import type { CoursesRequests } from '../../bridge/requests/courses';
-import { clientOf } from '../app/session';
+import { clientOf } from '../session';
 import type { IliasClient } from '../ecampus/client';
 import type { FetchMaterial, MaterialPreviews } from '../services/preview/materialPreviews';
 import { assertInput, assertOperationId, listedItem } from './guards';

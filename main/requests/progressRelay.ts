@@ -1,5 +1,5 @@
 import type { OperationHandle } from '../../bridge/operation';
-import type { SessionLease } from '../app/session';
+import type { SessionLease } from '../session';
 import { assertOperationId } from './guards';
 
 /** Passes progress on while the sign-in that it belongs to is current. */

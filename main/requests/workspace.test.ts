@@ -1,13 +1,13 @@
 import type { IpcMainInvokeEvent } from 'electron';
 import { expect, test } from 'vitest';
 import type { RequestName } from '../../bridge';
-import { SessionManager } from '../app/session';
+import { SessionManager } from '../session';
 import { IliasClient } from '../ecampus/client';
 import type { AccountMemory } from '../services/workspace/accountMemory';
 import { emptyAccountRecord } from '../services/workspace/accountRecord';
 import { WorkspaceData } from '../services/workspace/workspaceData';
 import { feedbackAnswers } from './feedback';
-import { mailFavoriteAnswers } from './mailFavorites';
+import { mailFavoriteAnswers } from './mail';
 import { workspaceAnswers } from './workspace';
 import { RequestWrappers } from './wrappers';
 

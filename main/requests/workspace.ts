@@ -1,11 +1,11 @@
 import { parseTarget, type Target } from '../../bridge/navigation';
 import type { WorkspaceRequests } from '../../bridge/requests/workspace';
 import { onboardingStates, sources } from '../../bridge/workspace';
-import type { SessionManager } from '../app/session';
+import type { SessionManager } from '../session';
 import { readDailyPreferences } from '../services/today/preferences';
 import { withWeatherPlaceName } from '../services/today/weatherPlaces';
 import { markAllSeen, markSeen, resolve } from '../services/workspace/navigation';
-import { dailyPreferences, setDailyPreferences, setOnboarding } from '../services/workspace/reports/today';
+import { dailyPreferences, setDailyPreferences, setOnboarding } from '../services/workspace/byFeature/today';
 import type { WorkspaceData } from '../services/workspace/workspaceData';
 import { assertInput } from './guards';
 import type { AnswersOf, RequestWrappers } from './wrappers';

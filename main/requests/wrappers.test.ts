@@ -1,7 +1,7 @@
 import type { IpcMainInvokeEvent } from 'electron';
 import { expect, test } from 'vitest';
 import type { IpcResult, RequestName } from '../../bridge';
-import { SessionManager } from '../app/session';
+import { SessionManager } from '../session';
 import { IliasClient } from '../ecampus/client';
 import { currentLane } from '../ecampus/lanes';
 import { AppError } from '../errors';

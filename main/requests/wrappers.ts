@@ -1,6 +1,6 @@
 import type { IpcMainInvokeEvent } from 'electron';
 import type { IpcFailure, IpcResult, RequestName } from '../../bridge';
-import { inSession, type SessionLease, type SessionManager } from '../app/session';
+import { inSession, type SessionLease, type SessionManager } from '../session';
 import type { IliasClient } from '../ecampus/client';
 import { withPriority, type RequestPriority } from '../ecampus/lanes';
 import { AppError, errorCode, errorDetail, errorSpecifics, SessionChangedError } from '../errors';

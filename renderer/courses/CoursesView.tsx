@@ -1,12 +1,12 @@
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import type { RepositoryItem } from '../../bridge/courses';
-import type { ChatFile, Person, RoleRecipient } from '../frame/handovers';
-import type { OpenRequests } from '../frame/openRequests';
-import { useSnapshots } from '../frame/useSnapshots';
+import type { ChatFile, Person, RoleRecipient } from '../workspace/handovers';
+import type { OpenRequests } from '../workspace/openRequests';
+import { useSnapshots } from '../workspace/useSnapshots';
 import { useTexts } from '../kit/texts';
 import { useBackNavigation } from '../kit/useBackNavigation';
 import { useWindowTitle } from '../kit/useWindowTitle';
-import { useClassData } from '../shell/workspace/useClassData';
+import { useClassData } from '../workspace/useClassData';
 import styles from './CoursesView.module.css';
 import { useFolderDownload } from './actions/useFolderDownload';
 import { CourseDetails } from './details/CourseDetails';

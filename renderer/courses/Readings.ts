@@ -1,5 +1,5 @@
 import type { IpcFailure, IpcResult } from '../../bridge';
-import { Watched } from '../shell/watched';
+import { Watched } from '../kit/watched';
 
 /** What is known of one thing that the platform was asked for. */
 export interface Reading<Data> {

@@ -5,7 +5,7 @@ import { awaitsSignIn } from '../kit/sessionRules';
 import { useTexts } from '../kit/texts';
 import { useRetryAfterSignIn } from '../kit/useRetryAfterSignIn';
 import { useToast } from '../kit/useToast';
-import { useWatched } from '../shell/watched';
+import { useWatched } from '../kit/watched';
 import type { NewFiles } from './model/newFiles';
 import { Readings, type Reading } from './Readings';
 

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import type { NavigationRequest } from '../../bridge/navigation';
 import { Navigation } from './Navigation';
-import { withNavigation, nothingOpen, type NavigationOptions } from './openRequests';
+import { withNavigation, nothingOpen, type NavigationOptions } from '../workspace/openRequests';
 
 const path = [{ refId: '7', title: 'Netze', type: 'crs' }] as const;
 

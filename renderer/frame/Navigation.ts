@@ -1,8 +1,8 @@
 import type { Area, NavigationRequest } from '../../bridge/navigation';
-import { Watched } from '../shell/watched';
-import type { ChatFile, Person, RoleRecipient, Study } from './handovers';
+import { Watched } from '../kit/watched';
+import type { ChatFile, Person, RoleRecipient, Study } from '../workspace/handovers';
 import { atStart, goneTo, showing, type NavigationState } from './navigationState';
-import { nextId, type ClassSection, type NavigationOptions } from './openRequests';
+import { nextId, type ClassSection, type NavigationOptions } from '../workspace/openRequests';
 
 interface Options {
   /** How far the areas are scrolled, all of them in one element. */

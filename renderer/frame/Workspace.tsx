@@ -1,9 +1,9 @@
 import { useCallback, useState } from 'react';
 import { areas } from '../../bridge/navigation';
-import type { SettingsInputs } from '../shell/SettingsInputs';
-import { UpdateChip } from '../shell/updates/UpdateChip';
-import type { NotificationItem } from '../shell/workspace/notificationList';
-import { SessionNotice } from '../shell/workspace/SessionNotice';
+import type { SettingsInputs } from '../workspace/SettingsInputs';
+import { UpdateChip } from './topBar/UpdateChip';
+import type { NotificationItem } from '../workspace/notificationList';
+import { SessionNotice } from '../workspace/SessionNotice';
 import { AreaPane } from './AreaPane';
 import type { Destination } from './areaRows';
 import { areaScreens } from './areas';
@@ -20,7 +20,7 @@ import { PresenceIndicator } from './topBar/PresenceIndicator';
 import { TopBar } from './topBar/TopBar';
 import { WorkspaceSearch } from './topBar/WorkspaceSearch';
 import { useNavigation } from './useNavigation';
-import { useSnapshots } from './useSnapshots';
+import { useSnapshots } from '../workspace/useSnapshots';
 import './Workspace.css';
 
 /** The signed-in window: the ways to every area, and the one that is on screen. */

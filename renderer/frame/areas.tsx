@@ -1,7 +1,7 @@
 import { memo, type ComponentType, type ReactNode } from 'react';
 import type { Area } from '../../bridge/navigation';
 import { onDemand } from '../kit/onDemand';
-import type { SettingsInputs } from '../shell/SettingsInputs';
+import type { SettingsInputs } from '../workspace/SettingsInputs';
 import type { Navigation } from './Navigation';
 import type { NavigationState } from './navigationState';
 import type { ReportDay, ReportDayLines } from './reportDayLines';

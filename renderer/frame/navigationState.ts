@@ -1,12 +1,12 @@
 import { areas, type Area, type NavigationRequest } from '../../bridge/navigation';
-import type { ChatAttachRequest, ChatStudyRequest, ComposeRequest, Study } from './handovers';
+import type { ChatAttachRequest, ChatStudyRequest, ComposeRequest, Study } from '../workspace/handovers';
 import {
   nothingOpen,
   withNavigation,
   type ClassSection,
   type NavigationOptions,
   type OpenRequests,
-} from './openRequests';
+} from '../workspace/openRequests';
 
 /** Where the window is, and what each area was asked for. */
 export interface NavigationState {

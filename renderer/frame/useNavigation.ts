@@ -1,6 +1,6 @@
 import { useEffect, useLayoutEffect, useState } from 'react';
 import { appScrollTop, scrollAppTo } from '../kit/appScroller';
-import { useWatched } from '../shell/watched';
+import { useWatched } from '../kit/watched';
 import { Navigation } from './Navigation';
 import type { NavigationState } from './navigationState';
 

@@ -3,7 +3,7 @@ import { PageHeader } from '../kit/PageHeader';
 import { useTexts } from '../kit/texts';
 import { TopBarContent } from '../kit/TopBarContent';
 import { useWindowTitle } from '../kit/useWindowTitle';
-import type { SettingsInputs } from '../shell/SettingsInputs';
+import type { SettingsInputs } from '../workspace/SettingsInputs';
 import styles from './SettingsPage.module.css';
 
 interface SettingsPageProps extends SettingsInputs {

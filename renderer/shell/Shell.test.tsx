@@ -3,7 +3,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { ErrorCode, SessionState } from '../../bridge';
 import { renderInWindow } from '../kit/testing/renderInWindow';
-import { releases } from './news/releases';
+import { releases } from './releases/releases';
 import { Shell } from './Shell';
 import { failed, shellApi } from './testing/shellApi';
 

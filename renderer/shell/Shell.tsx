@@ -6,25 +6,25 @@ import { onDemand } from '../kit/onDemand';
 import { appLanguage, currentLocale, useTexts } from '../kit/texts';
 import { useToast } from '../kit/useToast';
 import { DeleteDataDialog } from './DeleteDataDialog';
-import { ChangelogModal } from './news/ChangelogModal';
-import { releases } from './news/releases';
-import { markVersionSeen } from './news/startNotice';
-import { WelcomeDialog } from './news/WelcomeDialog';
-import type { SettingsInputs } from './SettingsInputs';
+import { ChangelogModal } from './releases/ChangelogModal';
+import { releases } from './releases/releases';
+import { markVersionSeen } from './releases/startNotice';
+import { WelcomeDialog } from './releases/WelcomeDialog';
+import type { SettingsInputs } from '../workspace/SettingsInputs';
 import { makeShellParts } from './shellParts';
 import { SignIn } from './SignIn';
 import { TitleBar } from './TitleBar';
-import { UnsavedWorkDialog } from './unsaved/UnsavedWorkDialog';
-import { UnsavedWorkContext } from './unsaved/useUnsavedWork';
+import { UnsavedWorkDialog } from '../unsaved/UnsavedWorkDialog';
+import { UnsavedWorkContext } from '../unsaved/useUnsavedWork';
 import { UpdateScreen } from './updates/UpdateScreen';
 import { useAppUpdates } from './updates/useAppUpdates';
 import { VersionGate } from './updates/VersionGate';
 import { useFollowed } from './useFollowed';
 import { useLeaving } from './useLeaving';
-import { useWatched } from './watched';
+import { useWatched } from '../kit/watched';
 
 // No area's code loads before someone is signed in.
-const SignedIn = onDemand(async () => (await import('./workspace/SignedIn')).SignedIn);
+const SignedIn = onDemand(async () => (await import('./SignedIn')).SignedIn);
 
 const checking: VersionPolicyDecision = { status: 'checking' };
 

@@ -1,7 +1,7 @@
 import type { SessionState } from '../../bridge';
 import { isNewerSession, isResumption } from '../kit/sessionRules';
 import { signInProblem } from './signInProblem';
-import { Watched } from './watched';
+import { Watched } from '../kit/watched';
 
 interface SessionView {
   readonly session: SessionState;

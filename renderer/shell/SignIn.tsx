@@ -26,7 +26,7 @@ export function SignIn({ backgroundChecks, onSignedIn }: SignInProps) {
     setWaiting(true);
     setProblem(null);
     // The workspace's code comes while the platform answers.
-    void import('./workspace/SignedIn');
+    void import('./SignedIn');
     const answer = await window.api.login();
     setWaiting(false);
     if (answer.ok) onSignedIn();

@@ -1,6 +1,6 @@
 import type { UnsavedWorkCheck } from '../../bridge';
-import type { UnsavedWorkGate } from './unsaved/UnsavedWorkGate';
-import type { UnsavedWorkRegistry } from './unsaved/UnsavedWorkRegistry';
+import type { UnsavedWorkGate } from '../unsaved/UnsavedWorkGate';
+import type { UnsavedWorkRegistry } from '../unsaved/UnsavedWorkRegistry';
 
 /**
  * Tells the main process whether anything is unsaved, and keeps the page from being left while something is. Answers

@@ -2,12 +2,12 @@ import type { AppInfo } from '../../bridge';
 import { translate } from '../kit/texts';
 import type { ToastStore } from '../kit/toastStore';
 import { answerUnsavedWorkChecks, reportUnsavedWork } from './followUnsavedWork';
-import { markVersionSeen, startNotice } from './news/startNotice';
+import { markVersionSeen, startNotice } from './releases/startNotice';
 import { ShellSession } from './ShellSession';
-import { UnsavedWorkGate } from './unsaved/UnsavedWorkGate';
-import { UnsavedWorkPrompt } from './unsaved/UnsavedWorkPrompt';
-import { UnsavedWorkRegistry } from './unsaved/UnsavedWorkRegistry';
-import { Watched } from './watched';
+import { UnsavedWorkGate } from '../unsaved/UnsavedWorkGate';
+import { UnsavedWorkPrompt } from '../unsaved/UnsavedWorkPrompt';
+import { UnsavedWorkRegistry } from '../unsaved/UnsavedWorkRegistry';
+import { Watched } from '../kit/watched';
 
 /** What the shell keeps for as long as the page lives, outside of what it draws. */
 export function makeShellParts(toast: ToastStore) {

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useTexts } from '../kit/texts';
 import { useToast } from '../kit/useToast';
-import type { UnsavedWorkGate } from './unsaved/UnsavedWorkGate';
+import type { UnsavedWorkGate } from '../unsaved/UnsavedWorkGate';
 
 export type Leaving = 'sign-out' | 'delete';
 

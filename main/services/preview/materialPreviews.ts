@@ -7,7 +7,7 @@ import {
   type PreviewFormat,
   type PreviewItem,
 } from '../../../bridge/preview';
-import type { SessionLease } from '../../app/session';
+import type { SessionLease } from '../../session';
 import { AppError } from '../../errors';
 import type { Log } from '../../log';
 import { buildPreview } from '../../preview/build';

@@ -1,6 +1,6 @@
 import { targetText, type Target } from '../../../bridge/navigation';
 import type { AttentionKind, Source } from '../../../bridge/workspace';
-import type { SessionLease } from '../../app/session';
+import type { SessionLease } from '../../session';
 import { withNews, withRecentMaterials } from './newsChanges';
 import { storedId, withMaterialsScan, withStock } from './recordChanges';
 import { storedFolderOf } from './sourceReadings';

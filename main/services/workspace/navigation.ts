@@ -6,7 +6,7 @@ import {
   type NavigationRequest,
   type Target,
 } from '../../../bridge/navigation';
-import type { SessionLease } from '../../app/session';
+import type { SessionLease } from '../../session';
 import { folderPath } from './accountSnapshot';
 import { withAllSeen, withTargetSeen } from './newsChanges';
 import type { WorkspaceData } from './workspaceData';

@@ -8,7 +8,7 @@ import type {
   SourceMode,
   WorkspaceSnapshots,
 } from '../../../bridge/workspace';
-import type { SessionLease } from '../../app/session';
+import type { SessionLease } from '../../session';
 import { errorDetail } from '../../errors';
 import type { Log } from '../../log';
 import { feedAudienceOf } from '../content/audience';

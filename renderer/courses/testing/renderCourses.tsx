@@ -2,10 +2,10 @@ import { vi } from 'vitest';
 import type { Api, IpcResult } from '../../../bridge';
 import type { ContainerContents, DashboardCourse, RepositoryItem } from '../../../bridge/courses';
 import type { AttentionEntry, WorkspaceSnapshots } from '../../../bridge/workspace';
-import type { OpenRequests } from '../../frame/openRequests';
-import { SnapshotsContext } from '../../frame/useSnapshots';
+import type { OpenRequests } from '../../workspace/openRequests';
+import { SnapshotsContext } from '../../workspace/useSnapshots';
 import { renderInWindow } from '../../kit/testing/renderInWindow';
-import { ClassContext, type ClassData } from '../../shell/workspace/useClassData';
+import { ClassContext, type ClassData } from '../../workspace/useClassData';
 import { CoursesView } from '../CoursesView';
 
 const nothing = () => undefined;

@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useRef } from 'react';
 import type { RepositoryItem } from '../../../bridge/courses';
-import { useSnapshots } from '../../frame/useSnapshots';
+import { useSnapshots } from '../../workspace/useSnapshots';
 import { useTexts } from '../../kit/texts';
 import { useIpcResource } from '../../kit/useIpcResource';
 import { buildCourseTree } from '../model/courseTree';

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { localDay } from '../../kit/freshness';
 import { useMinuteClock } from '../../kit/useMinuteClock';
-import { useUnsavedReport } from '../../shell/unsaved/useUnsavedReport';
-import { useClassData } from '../../shell/workspace/useClassData';
-import { useProfile } from '../../shell/workspace/useProfile';
-import { useSnapshots } from '../useSnapshots';
+import { useUnsavedReport } from '../../unsaved/useUnsavedReport';
+import { useClassData } from '../../workspace/useClassData';
+import { useProfile } from '../../workspace/useProfile';
+import { useSnapshots } from '../../workspace/useSnapshots';
 import { navAccount, type NavAccount } from './navAccount';
 import { buildNavStatus, type NavStatus } from './statusHints';
 

@@ -7,10 +7,10 @@ import type { NewsItem } from '../../../bridge/news';
 import { idleUpdate } from '../../../bridge/updates';
 import type { AccountSnapshot, SourceSnapshot, WorkspaceSnapshots } from '../../../bridge/workspace';
 import { renderInWindow } from '../../kit/testing/renderInWindow';
-import type { SettingsInputs } from '../../shell/SettingsInputs';
-import { UnsavedWorkRegistry } from '../../shell/unsaved/UnsavedWorkRegistry';
-import { UnsavedWorkContext } from '../../shell/unsaved/useUnsavedWork';
-import { SignedIn } from '../../shell/workspace/SignedIn';
+import type { SettingsInputs } from '../../workspace/SettingsInputs';
+import { UnsavedWorkRegistry } from '../../unsaved/UnsavedWorkRegistry';
+import { UnsavedWorkContext } from '../../unsaved/useUnsavedWork';
+import { SignedIn } from '../../shell/SignedIn';
 
 const nothing = () => undefined;
 const ok = <Data,>(data: Data): Promise<IpcResult<Data>> => Promise.resolve({ ok: true, data });

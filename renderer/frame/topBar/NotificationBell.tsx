@@ -8,8 +8,8 @@ import { moveMenuFocus } from '../../kit/menuFocus';
 import { useTexts } from '../../kit/texts';
 import { useMinuteClock } from '../../kit/useMinuteClock';
 import { usePopoverDismiss } from '../../kit/usePopoverDismiss';
-import type { NotificationItem } from '../../shell/workspace/notificationList';
-import { useNotificationList } from '../../shell/workspace/useNotificationList';
+import type { NotificationItem } from '../../workspace/notificationList';
+import { useNotificationList } from '../../workspace/useNotificationList';
 import { newsLooks, newsTexts, newsTime } from './newsTexts';
 import './NotificationBell.css';
 

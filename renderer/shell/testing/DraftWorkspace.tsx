@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import type { SettingsInputs } from '../SettingsInputs';
-import { useUnsavedWork } from '../unsaved/useUnsavedWork';
-import { SessionNotice } from '../workspace/SessionNotice';
+import type { SettingsInputs } from '../../workspace/SettingsInputs';
+import { useUnsavedWork } from '../../unsaved/useUnsavedWork';
+import { SessionNotice } from '../../workspace/SessionNotice';
 
 /** A workspace of one field: what is written there is unsaved until it is saved. */
 export function Workspace({ leaving, leaveDisabled, onSignOut, onDeleteLocalData, onOpenChangelog }: SettingsInputs) {

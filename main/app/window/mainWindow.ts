@@ -1,0 +1,197 @@
+import { BrowserWindow, nativeTheme, screen, type NativeImage, type WebContents } from 'electron';
+import type { NotificationName, Notifications, WindowSizingState } from '../../../bridge';
+import { errorDetail } from '../../errors';
+import type { Log } from '../../log';
+import { sendTo } from './sendTo';
+import { fixedWindowBounds } from './windowBounds';
+import { WindowSizing } from './windowSizing';
+
+/** Something that would close the window or end the app; it can be held back. */
+interface Leaving {
+  preventDefault(): void;
+}
+
+interface Options {
+  readonly pageFile: string;
+  readonly preloadFile: string;
+  readonly icon: NativeImage;
+  readonly log: Log;
+  /** The app is going: the window closes and does not come back. */
+  readonly quitting: () => boolean;
+  /** Where there is a tray, closing the window only hides it. */
+  readonly staysInTray: () => boolean;
+  readonly leave: (event: Leaving) => void;
+  /** The computer shuts down or the person logs off. */
+  readonly sessionEnds: (event: Leaving) => void;
+  /** The page answers again, or does not. */
+  readonly responsive: (responsive: boolean) => void;
+  /** The page was reloaded, crashed or closed: what it held is gone. */
+  readonly pageLeft: (how: 'navigated' | 'gone' | 'closed') => void;
+}
+
+const dark = '#121417';
+const light = '#d9dce1';
+const titleBarHeight = 64;
+
+const background = (): string => (nativeTheme.shouldUseDarkColors ? dark : light);
+const titleBar = (): Electron.TitleBarOverlay => ({
+  color: background(),
+  symbolColor: nativeTheme.shouldUseDarkColors ? light : dark,
+  height: titleBarHeight,
+});
+
+/** The app's one main window, made when it is first wanted. */
+export class MainWindow {
+  #window: BrowserWindow | undefined;
+  #sizing: WindowSizing | undefined;
+  #pageIsGone = false;
+  #unsavedWork = false;
+
+  constructor(private readonly options: Options) {}
+
+  get window(): BrowserWindow | undefined {
+    return this.#window?.isDestroyed() === false ? this.#window : undefined;
+  }
+
+  get page(): WebContents | undefined {
+    return this.window?.webContents;
+  }
+
+  /** The page, once it can take part in a conversation. */
+  get listeningPage(): WebContents | undefined {
+    const { page } = this;
+    return page && !page.isDestroyed() && !page.isCrashed() && !page.isLoading() ? page : undefined;
+  }
+
+  /** Whether the page told that it holds unsaved work. */
+  get unsavedWork(): boolean {
+    return this.#unsavedWork;
+  }
+
+  set unsavedWork(unsaved: boolean) {
+    this.#unsavedWork = unsaved;
+  }
+
+  get sizing(): WindowSizingState {
+    return { fullscreen: this.window?.isFullScreen() === true };
+  }
+
+  async toggleFullscreen(): Promise<WindowSizingState> {
+    if (!this.window || !this.#sizing) throw new Error('There is no window.');
+    return this.#sizing.toggleFullscreen();
+  }
+
+  send<Name extends NotificationName>(name: Name, ...payload: Notifications[Name]): void {
+    sendTo(this.page, name, ...payload);
+  }
+
+  show(): void {
+    if (this.options.quitting()) return;
+    const { window } = this;
+    if (!window) {
+      this.create();
+      return;
+    }
+    if (this.#pageIsGone) this.#load(window);
+    if (window.isMinimized()) window.restore();
+    window.show();
+    window.focus();
+  }
+
+  create(): void {
+    const { icon, preloadFile } = this.options;
+    const window = new BrowserWindow({
+      ...fixedWindowBounds(screen.getPrimaryDisplay().workArea),
+      show: false,
+      resizable: false,
+      maximizable: false,
+      autoHideMenuBar: true,
+      backgroundColor: background(),
+      icon,
+      ...(process.platform === 'win32' ? { titleBarStyle: 'hidden', titleBarOverlay: titleBar() } : {}),
+      webPreferences: {
+        preload: preloadFile,
+        sandbox: true,
+        contextIsolation: true,
+        nodeIntegration: false,
+        webSecurity: true,
+      },
+    });
+    const sizing = new WindowSizing({
+      window,
+      workAreaOf: (bounds) => screen.getDisplayMatching(bounds).workArea,
+      publish: (state) => this.send('windowSizingChanged', state),
+    });
+    this.#window = window;
+    this.#sizing = sizing;
+    this.#followWindow(window, sizing);
+    this.#followPage(window.webContents, sizing);
+    this.#load(window);
+  }
+
+  #load(window: BrowserWindow): void {
+    this.#pageIsGone = false;
+    window.loadFile(this.options.pageFile).catch((failure: unknown) => {
+      this.options.log(`The page could not be loaded: ${errorDetail(failure)}`);
+    });
+  }
+
+  #followWindow(window: BrowserWindow, sizing: WindowSizing): void {
+    const { leave, pageLeft, quitting, sessionEnds, staysInTray } = this.options;
+    const fit = (): void => sizing.fitToDisplay();
+    const recolour = (): void => {
+      window.setBackgroundColor(background());
+      if (process.platform === 'win32') window.setTitleBarOverlay(titleBar());
+    };
+    // The person's choice, or the system's where that is followed.
+    nativeTheme.on('updated', recolour);
+    window.on('restore', fit);
+    screen.on('display-metrics-changed', fit);
+    screen.on('display-removed', fit);
+    window.on('close', (event) => {
+      if (quitting()) return;
+      if (staysInTray()) {
+        event.preventDefault();
+        window.hide();
+      } else {
+        leave(event);
+      }
+    });
+    window.on('query-session-end', sessionEnds);
+    window.once('ready-to-show', () => {
+      if (!window.isDestroyed()) window.show();
+    });
+    window.on('closed', () => {
+      nativeTheme.off('updated', recolour);
+      screen.off('display-metrics-changed', fit);
+      screen.off('display-removed', fit);
+      if (this.#window === window) {
+        this.#window = undefined;
+        this.#sizing = undefined;
+      }
+      this.unsavedWork = false;
+      pageLeft('closed');
+    });
+  }
+
+  #followPage(page: WebContents, sizing: WindowSizing): void {
+    const { log, pageLeft, responsive } = this.options;
+    page.on('render-process-gone', () => {
+      this.#pageIsGone = true;
+      this.unsavedWork = false;
+      pageLeft('gone');
+    });
+    page.on('did-navigate', () => {
+      this.unsavedWork = false;
+      pageLeft('navigated');
+    });
+    page.on('unresponsive', () => responsive(false));
+    page.on('responsive', () => responsive(true));
+    page.on('before-input-event', (event, { alt, control, isAutoRepeat, key, meta, shift, type }) => {
+      if (type !== 'keyDown' || key !== 'F11' || alt || control || meta || shift) return;
+      event.preventDefault();
+      if (isAutoRepeat) return;
+      sizing.toggleFullscreen().catch((failure: unknown) => log(errorDetail(failure)));
+    });
+  }
+}

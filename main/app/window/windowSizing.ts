@@ -1,0 +1,110 @@
+import { setTimeout as wait } from 'node:timers/promises';
+import type { BrowserWindow, Rectangle } from 'electron';
+import type { WindowSizingState } from '../../../bridge';
+import { fixedWindowBounds, sameSize } from './windowBounds';
+
+interface Options {
+  readonly window: BrowserWindow;
+  readonly workAreaOf: (bounds: Rectangle) => Rectangle;
+  readonly publish: (state: WindowSizingState) => void;
+}
+
+const fullscreenWithinMs = 2500;
+const boundsTries = 8;
+const boundsPauseMs = 32;
+
+/** Keeps the main window at its fixed size; the person can only switch to full screen and back. */
+export class WindowSizing {
+  #changing = false;
+
+  constructor(private readonly options: Options) {
+    const { window } = options;
+    const follow = (): void => {
+      if (this.#changing) return;
+      this.fitToDisplay();
+      this.#publish();
+    };
+    window.on('enter-full-screen', follow);
+    window.on('leave-full-screen', follow);
+    window.on('moved', () => this.fitToDisplay());
+  }
+
+  get state(): WindowSizingState {
+    return { fullscreen: this.options.window.isFullScreen() };
+  }
+
+  fitToDisplay(): void {
+    const { window } = this.options;
+    if (this.#changing || window.isDestroyed() || window.isFullScreen() || window.isMinimized()) return;
+    const target = this.#fixedBounds();
+    if (sameSize(window.getBounds(), target)) return;
+    this.#changing = true;
+    try {
+      window.setResizable(true);
+      window.setBounds(target);
+    } finally {
+      window.setResizable(false);
+      this.#changing = false;
+    }
+  }
+
+  async toggleFullscreen(): Promise<WindowSizingState> {
+    if (this.#changing) throw new Error('The window is already changing size.');
+    const { window } = this.options;
+    this.#changing = true;
+    try {
+      window.setResizable(true);
+      const fullscreen = !window.isFullScreen();
+      await setFullscreen(window, fullscreen);
+      if (!fullscreen) await restoreWindowBounds(window, this.#fixedBounds());
+      return this.state;
+    } finally {
+      if (!window.isDestroyed()) {
+        window.setResizable(false);
+        this.#publish();
+      }
+      this.#changing = false;
+    }
+  }
+
+  #fixedBounds(): Rectangle {
+    const bounds = this.options.window.getBounds();
+    return fixedWindowBounds(this.options.workAreaOf(bounds), bounds);
+  }
+
+  #publish(): void {
+    this.options.publish(this.state);
+  }
+}
+
+async function setFullscreen(window: BrowserWindow, wanted: boolean): Promise<void> {
+  if (window.isFullScreen() === wanted) return;
+  await new Promise<void>((resolve) => {
+    const done = (): void => {
+      clearTimeout(timer);
+      window.off('enter-full-screen', done);
+      window.off('leave-full-screen', done);
+      window.off('closed', done);
+      resolve();
+    };
+    const timer = setTimeout(done, fullscreenWithinMs);
+    window.on('enter-full-screen', done);
+    window.on('leave-full-screen', done);
+    window.on('closed', done);
+    window.setFullScreen(wanted);
+  });
+  if (window.isDestroyed() || window.isFullScreen() !== wanted) {
+    throw new Error('The window could not change full screen mode.');
+  }
+}
+
+/** Some systems put the old size back once more after leaving full screen, so one try is not enough. */
+async function restoreWindowBounds(window: BrowserWindow, bounds: Rectangle): Promise<void> {
+  for (let tries = 1; !window.isDestroyed(); tries++) {
+    window.setBounds(bounds);
+    if (sameSize(window.getBounds(), bounds)) return;
+    if (tries === boundsTries) break;
+    await wait(boundsPauseMs);
+  }
+  throw new Error('The window could not restore its windowed size.');
+}

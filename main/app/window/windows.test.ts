@@ -1,0 +1,97 @@
+import { EventEmitter } from 'node:events';
+import type { BrowserWindow, Rectangle } from 'electron';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { OtherWindows } from '../leaving/otherWindows';
+import { WindowSizing } from './windowSizing';
+
+beforeEach(() => vi.useFakeTimers());
+afterEach(() => vi.useRealTimers());
+
+const workArea = { x: 0, y: 0, width: 1920, height: 1040 };
+
+/** As much of a window as closing and sizing ask for. */
+class FakeWindow extends EventEmitter {
+  readonly webContents = new EventEmitter() as unknown as Electron.WebContents;
+  bounds: Rectangle = { x: 320, y: 120, width: 1280, height: 800 };
+  fullscreen = false;
+  resizable = false;
+  destroyed = false;
+  closes = true;
+  /** How often the system puts another size back. */
+  stubborn = 0;
+
+  readonly window = this as unknown as BrowserWindow;
+  readonly isDestroyed = () => this.destroyed;
+  readonly isMinimized = () => false;
+  readonly isFullScreen = () => this.fullscreen;
+  readonly getBounds = () => this.bounds;
+  readonly setResizable = (resizable: boolean) => (this.resizable = resizable);
+  readonly setBounds = (bounds: Rectangle) => {
+    if (this.stubborn-- <= 0) this.bounds = bounds;
+  };
+  readonly setFullScreen = (wanted: boolean) => {
+    setTimeout(() => {
+      this.fullscreen = wanted;
+      this.bounds = wanted ? { x: 0, y: 0, width: 1920, height: 1080 } : { ...this.bounds, width: 1900 };
+      this.emit(wanted ? 'enter-full-screen' : 'leave-full-screen');
+    }, 100);
+  };
+  readonly close = () => {
+    if (this.closes) this.destroy();
+  };
+  readonly destroy = () => {
+    this.destroyed = true;
+    this.emit('closed');
+  };
+}
+
+function sized(fake: FakeWindow) {
+  const told: boolean[] = [];
+  const sizing = new WindowSizing({
+    window: fake.window,
+    workAreaOf: () => workArea,
+    publish: ({ fullscreen }) => told.push(fullscreen),
+  });
+  return { sizing, told };
+}
+
+test('the window fills the screen and comes back to its one size, however often the system interferes', async () => {
+  const fake = new FakeWindow();
+  const { sizing, told } = sized(fake);
+  const filling = sizing.toggleFullscreen();
+  await expect(sizing.toggleFullscreen()).rejects.toThrow('The window is already changing size.');
+  await vi.runAllTimersAsync();
+  expect(await filling).toEqual({ fullscreen: true });
+  fake.stubborn = 3;
+  const back = sizing.toggleFullscreen();
+  await vi.runAllTimersAsync();
+  expect(await back).toEqual({ fullscreen: false });
+  expect([fake.bounds.width, fake.bounds.height, fake.resizable, told]).toEqual([1280, 800, false, [true, false]]);
+});
+
+test('a system that does not fill the screen is told of, and the window stays as it is', async () => {
+  const fake = new FakeWindow();
+  const { sizing, told } = sized(fake);
+  Object.assign(fake, { setFullScreen: () => undefined });
+  const failing = expect(sizing.toggleFullscreen()).rejects.toThrow('The window could not change full screen mode.');
+  await vi.runAllTimersAsync();
+  await failing;
+  expect([fake.resizable, told]).toEqual([false, [false]]);
+});
+
+test('other windows close, are closed after a while, or keep the app by refusing', async () => {
+  const others = new OtherWindows();
+  const [quick, silent, refusing] = [new FakeWindow(), new FakeWindow(), new FakeWindow()];
+  silent.closes = refusing.closes = false;
+
+  const closing = others.close([quick.window, silent.window]);
+  expect([quick.destroyed, silent.destroyed]).toEqual([true, false]);
+  await vi.advanceTimersByTimeAsync(5000);
+  expect([await closing, silent.destroyed]).toEqual([undefined, true]);
+
+  const refused = others.close([quick.window, refusing.window]);
+  expect([others.refused(quick.webContents), others.refused(refusing.webContents)]).toEqual([false, true]);
+  expect(await refused).toBe(refusing.window);
+  await vi.advanceTimersByTimeAsync(5000);
+  expect([refusing.destroyed, others.refused(refusing.webContents)]).toEqual([false, false]);
+});

@@ -1,0 +1,42 @@
+import { act, screen, waitFor } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import type { IpcResult } from '../../bridge';
+import type { CoursePlan } from '../../bridge/plan';
+import type { DisplayNames } from '../../bridge/profile';
+import { renderInWindow } from '../kit/testing/renderInWindow';
+import { ProfileProvider } from './ProfileProvider';
+import { useProfile } from './useProfile';
+
+const expired: IpcResult<never> = { ok: false, code: 'session-expired', error: '' };
+const names: DisplayNames = { avatarId: '12', eCampusName: 'Amira Z.', displayName: null, name: 'Amira Z.' };
+const plan: CoursePlan = { plan: { title: 'FISI 25-A', entries: [] }, earlierPlanHidden: false };
+
+function Shown() {
+  const { names: known, schedule } = useProfile();
+  const title = schedule === undefined ? 'wird gelesen' : (schedule?.title ?? 'kein Plan');
+  return <p>{`${known?.name ?? '–'}, ${title}`}</p>;
+}
+
+const signedIn = (
+  <ProfileProvider>
+    <Shown />
+  </ProfileProvider>
+);
+
+test('names and plan come after a new sign-in when the last one had expired, and stay through a failure', async () => {
+  const getDisplayName = vi.fn<() => Promise<IpcResult<DisplayNames>>>().mockResolvedValue(expired);
+  const getSchedule = vi.fn<() => Promise<IpcResult<CoursePlan>>>().mockResolvedValue(expired);
+  const { show } = renderInWindow(signedIn, { api: { getDisplayName, getSchedule } });
+  expect(await screen.findByText('–, kein Plan')).toBeVisible();
+
+  getDisplayName.mockResolvedValue({ ok: true, data: names });
+  getSchedule.mockResolvedValue({ ok: true, data: plan });
+  show(signedIn, 1);
+  expect(await screen.findByText('Amira Z., FISI 25-A')).toBeVisible();
+
+  getSchedule.mockResolvedValue({ ok: false, code: 'unknown', error: '' });
+  const asked = getSchedule.mock.calls.length;
+  act(() => void window.dispatchEvent(new Event('tovilo:curriculum-changed')));
+  await waitFor(() => expect(getSchedule).toHaveBeenCalledTimes(asked + 1));
+  expect(screen.getByText('Amira Z., FISI 25-A')).toBeVisible();
+});
