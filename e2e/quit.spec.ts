@@ -3,7 +3,7 @@ import { expect, startApp, test } from './app';
 import { keepHome } from './home';
 
 test('a closed window waits beside the clock, and comes back with a page even after that has crashed', async ({
-  running: { app, page },
+  running: { app },
 }) => {
   const visible = () =>
     app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows().map((window) => window.isVisible()));
@@ -13,9 +13,11 @@ test('a closed window waits beside the clock, and comes back with a page even af
   await startAgain();
   await expect.poll(visible).toEqual([true]);
 
-  const crashed = page.waitForEvent('crash');
   await app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[0]?.webContents.forcefullyCrashRenderer());
-  await crashed;
+  // The test would learn of the crash before the app does.
+  await expect
+    .poll(() => app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[0]?.webContents.isCrashed()))
+    .toBe(true);
   await startAgain();
   await expect
     .poll(() =>

@@ -22,7 +22,7 @@ import { OtherWindows } from './app/leaving/otherWindows';
 import { browserUserAgent, partitions } from './app/pages/partitions';
 import { detectPortable } from './app/portable';
 import { QuitCoordinator } from './app/leaving/quitCoordinator';
-import { SessionManager } from './session';
+import { SessionManager, type SessionLease } from './session';
 import { tellFollowers, type SessionFollower } from './app/signIn/sessionFollowers';
 import { signIn } from './app/signIn/signIn';
 import { waitForEcampusSignIn } from './app/signIn/signInWindow';
@@ -36,24 +36,18 @@ import { within } from './app/within';
 import { getAccountId, knownAccountId } from './ecampus/account/accountId';
 import { IliasClient } from './ecampus/client';
 import { maxScanFolders } from './ecampus/files/courseFiles';
-import { fetchFile } from './ecampus/files/fetchFile';
 import { errorDetail } from './errors';
+import { coursesFeature } from './features/courses';
+import type { Ground } from './features/ground';
+import { mailFeature } from './features/mail';
 import { logAs } from './log';
-import { convertDocxInWorker, createDocxWorker } from './preview/word/inWorker';
 import { registerIpcHandlers, unbuilt } from './requests';
 import { appAnswers } from './requests/app';
-import { coursesAnswers } from './requests/courses';
 import { feedbackAnswers } from './requests/feedback';
-import { fileAnswers } from './requests/files';
-import { mailFavoriteAnswers } from './requests/mail';
-import { previewAnswers } from './requests/preview';
 import { updateAnswers } from './requests/updates';
 import { workspaceAnswers } from './requests/workspace';
 import { RequestWrappers } from './requests/wrappers';
-import { BrowserDownloads } from './services/downloads/browserDownloads';
-import { CourseDownloads } from './services/downloads/courseDownloads';
 import { RunningDownloads } from './services/downloads/runningDownloads';
-import { MaterialPreviews } from './services/preview/materialPreviews';
 import { AccountMemory } from './services/workspace/accountMemory';
 import { readAccountMemory } from './services/workspace/readRecord';
 import { WorkspaceData } from './services/workspace/workspaceData';
@@ -65,11 +59,8 @@ import { systemSecrets } from './storage/systemSecrets';
 import { MainTexts } from './texts';
 
 /*
- * Start-up, from top to bottom: every service is made once and handed its collaborators, then the app's events are
- * followed. Making a service writes no file and starts no timer, since a second start of the app comes this far too.
- *
- * A feature adds its services under "Features" and, where it needs to, a line to each of the lists below them: what
- * follows the sign-in, what is deleted, what ends with the app, what answers the window.
+ * Start-up, from top to bottom; README.md says how a feature joins. Making a service writes no file and starts no timer,
+ * since a second start of the app comes this far too.
  */
 
 // ——— Ground ———
@@ -262,32 +253,42 @@ const workspace = new WorkspaceData({
   log: logAs('[Workspace]'),
 });
 
-const newFiles = new NewFiles();
 const runningDownloads = new RunningDownloads();
-const downloadFolder = (): string => downloadDirectory(app.getPath('downloads'));
-const courseDownloads = new CourseDownloads();
-const browserDownloads = new BrowserDownloads({
-  browser: () => session.fromPartition(partitions.ecampus),
-  folder: downloadFolder,
-  newFiles,
+const wrappers = new RequestWrappers({ sessions, isAppUrl, readAccount: getAccountId, log: logAs('[IPC]') });
+const ground: Ground = {
+  wrappers,
+  sessions,
+  workspace,
+  files,
+  send: (name, ...payload) => mainWindow.send(name, ...payload),
   origin: pages.origin,
-});
+  shell,
+  openExternal,
+  openEcampusWindow: (url) =>
+    openEcampusWindow(url, { origin: pages.origin, signInHosts: addresses.signInHosts, openExternal: openLink }),
+  downloadFolder: () => downloadDirectory(app.getPath('downloads')),
+  newFiles: new NewFiles(),
+  runningDownloads,
+};
 
-const previewLog = logAs('[Preview]');
-const materialPreviews = new MaterialPreviews({
-  convertDocx: (bytes, signal) => convertDocxInWorker(createDocxWorker, bytes, { signal, log: previewLog }),
-  log: previewLog,
-});
+const courses = coursesFeature(ground);
+const mail = mailFeature(ground);
 
 // ——— What follows the sign-in, in this order ———
 
 const sessionFollowers: readonly SessionFollower[] = [
   (state, lease) => workspace.follow(state, lease),
-  (_state, lease) => void learnAccount(lease, (known) => workspace.identify(known), logAs('[Session]')),
-  ({ workspace: number }) => courseDownloads.follow(number),
-  ({ generation }) => materialPreviews.keepOnly(generation),
+  (_state, lease) => void learnAccount(lease, tellAccount, logAs('[Session]')),
+  ({ workspace: number }) => courses.downloads.follow(number),
+  ({ generation }) => courses.previews.keepOnly(generation),
   (state) => mainWindow.send('sessionChanged', state),
 ];
+
+/** Whose sign-in it is becomes known a moment after it. */
+const accountFollowers: readonly ((lease: SessionLease) => void)[] = [(lease) => workspace.identify(lease)];
+const tellAccount = (lease: SessionLease): void => {
+  for (const follow of accountFollowers) follow(lease);
+};
 
 // ——— What ends with the app, in this order ———
 
@@ -295,34 +296,12 @@ const stops: readonly (() => void)[] = [() => tray?.destroy()];
 
 // ——— What answers the window ———
 
-const wrappers = new RequestWrappers({
-  sessions,
-  isAppUrl,
-  readAccount: getAccountId,
-  log: logAs('[IPC]'),
-});
-
 const answerRequests = (): void =>
   registerIpcHandlers({
     ...unbuilt(wrappers),
     ...workspaceAnswers(wrappers, { sessions, workspace }),
-    ...coursesAnswers(wrappers, { sessions, workspace }),
-    ...fileAnswers(wrappers, {
-      sessions,
-      origin: pages.origin,
-      browserDownloads,
-      courseDownloads,
-      runningDownloads,
-      newFiles,
-      downloadFolder,
-      shell,
-      openEcampusWindow: (url) =>
-        openEcampusWindow(url, { origin: pages.origin, signInHosts: addresses.signInHosts, openExternal: openLink }),
-      openExternal,
-      log: logAs('[IliasClient]'),
-    }),
-    ...previewAnswers(wrappers, { previews: materialPreviews, fetchFile }),
-    ...mailFavoriteAnswers(wrappers, workspace),
+    ...courses.answers,
+    ...mail.answers,
     ...feedbackAnswers(wrappers),
     ...updateAnswers(wrappers, { packaged: app.isPackaged }),
     ...appAnswers(wrappers, {
@@ -346,6 +325,11 @@ const answerRequests = (): void =>
   });
 
 // ——— The app's events ———
+
+// A fault that nobody caught ends neither the app nor what is written in its window, but it is told.
+for (const event of ['uncaughtException', 'unhandledRejection'] as const) {
+  process.on(event, (failure: unknown) => logAs('[App]')(`Nobody caught: ${errorDetail(failure)}`));
+}
 
 app.on('web-contents-created', (_event, page) =>
   guardPage(page, {

@@ -1,5 +1,6 @@
 import { spawnSync } from 'node:child_process';
 import { existsSync } from 'node:fs';
+import { chromium } from 'playwright';
 import { findBrowser } from '../desktop/chromium/program';
 
 /** The installed browser of the Chromium family that suits: one with real windows, or the one that starts fastest. */
@@ -30,4 +31,16 @@ export function ensureBrowser(windows = false): void {
   if (installedBrowser(windows) !== undefined) return;
   if (installPackage(windows ? 'chromium' : 'chromium-headless-shell')) return;
   throw new Error('This needs a browser of the Chromium family: install Chromium, Chrome or Edge and try again.');
+}
+
+/** Which browser the tests ran in: some faults show in one version only. */
+export async function browserVersion(): Promise<string> {
+  try {
+    const browser = await chromium.launch({ executablePath: findBrowser(false) });
+    const version = browser.version();
+    await browser.close();
+    return version;
+  } catch {
+    return 'none';
+  }
 }

@@ -1,6 +1,6 @@
 import { buildApp } from '../build/build';
-import { ensureBrowser } from './browser';
-import { honest, Report, sum, type Count } from './counts';
+import { browserVersion, ensureBrowser } from './browser';
+import { honest, readEndToEndReport, readUnitReport, Report, sum, type Count } from './counts';
 import { run, type Program } from './processes';
 import { prepareRuntime } from './runtime';
 import { takeTurn } from './turn';
@@ -27,13 +27,7 @@ async function unitTests(): Promise<Count> {
     // Its configuration shares files with the build, which name their imports without endings.
     env: { VITE_CONFIG_NATIVE_IGNORE_WARNING: 'true' },
   });
-  return honest(
-    report.take(({ numPassedTests, numFailedTests }) => ({
-      passed: Number(numPassedTests),
-      failed: Number(numFailedTests),
-    })),
-    code,
-  );
+  return honest(report.take(readUnitReport), code);
 }
 
 async function endToEndTests(): Promise<Count> {
@@ -43,13 +37,7 @@ async function endToEndTests(): Promise<Count> {
   const code = await run('playwright', ['test', '--reporter=line,json', ...endToEnd, ...options], {
     env: { PLAYWRIGHT_JSON_OUTPUT_FILE: report.file },
   });
-  return honest(
-    report.take(({ stats }) => {
-      const { expected, unexpected, flaky } = stats as Readonly<Record<string, number>>;
-      return { passed: expected ?? 0, failed: (unexpected ?? 0) + (flaky ?? 0) };
-    }),
-    code,
-  );
+  return honest(report.take(readEndToEndReport), code);
 }
 
 /** A part that cannot even run has failed, and the others still say how they went. */
@@ -74,6 +62,8 @@ if (all || endToEnd.length > 0) counts.push(await part('end-to-end tests', endTo
 
 const { passed, failed } = sum(counts);
 const broken = counts.filter((count) => count.failed > 0).map(({ name }) => name);
-if (broken.length > 0) process.stdout.write(`\nFailed: ${broken.join(', ')}\n`);
+const names = counts.flatMap((count) => count.names ?? []);
+if (broken.length > 0) process.stdout.write(`\n${[`Failed: ${broken.join(', ')}`, ...names].join('\n  ')}\n`);
+process.stdout.write(`\nBrowser: ${await browserVersion()}\n`);
 process.stdout.write(`\n${passed} passed, ${failed} failed\n`);
 process.exitCode = failed > 0 ? 1 : 0;

@@ -4,7 +4,6 @@ import { errorCode } from '../errors';
 import * as guards from './guards';
 
 const token = '0123456789ab-cdef-0123-456789abcdef-';
-const ids = (count: number): readonly string[] => Array.from({ length: count }, (_, index) => String(index));
 
 interface Case {
   readonly guard: (value: unknown) => unknown;
@@ -15,8 +14,6 @@ interface Case {
 const cases: Readonly<Record<string, Case>> = {
   refId: { guard: (value) => guards.assertRefId(value), good: ['7', '0123'], bad: [123, '', ' 123', '12a', '12\n'] },
   requestId: { guard: (value) => guards.assertRequestId(value), good: ['7'], bad: [7, '-7', undefined] },
-  mailId: { guard: (value) => guards.assertMailId(value), good: ['7'], bad: ['٣', null] },
-  mailIds: { guard: guards.mailIdList, good: [['5'], ids(800)], bad: [[], ids(801), ['5', 5], ['5', '5', 'x'], '5'] },
   examPass: {
     guard: (pass) => guards.assertExamAttempt('1', '2', pass),
     good: [0, 1000],
@@ -36,10 +33,6 @@ test.each(Object.entries(cases))('%s', (_name, { guard, good, bad }) => {
   for (const value of good) expect(() => guard(value)).not.toThrow();
   for (const value of bad)
     expect(() => guard(value), JSON.stringify(value)).toThrow(expect.objectContaining({ code: 'invalid-input' }));
-});
-
-test('mail ids come once each, in their order', () => {
-  expect(guards.mailIdList(['5', '3', '5'])).toEqual(['5', '3']);
 });
 
 test('only what the platform listed for this workspace can be named', () => {

@@ -44,26 +44,6 @@ export function assertRequestId(value: unknown): asserts value is string {
   assertInput(isDigits(value), 'requestId must be a numeric Berichtsheft request_id.');
 }
 
-export function assertMailId(value: unknown): asserts value is string {
-  assertInput(isDigits(value), 'mailId must be a numeric ILIAS mail_id.');
-}
-
-const mostMails = 800;
-
-/** Each id once, in the order in which they came. */
-export function mailIdList(value: unknown): readonly string[] {
-  assertInput(
-    Array.isArray(value) && value.length >= 1 && value.length <= mostMails,
-    'mailIds must be a list of 1 to 800 mail_ids.',
-  );
-  const ids = new Set<string>();
-  for (const id of value as readonly unknown[]) {
-    assertMailId(id);
-    ids.add(id);
-  }
-  return [...ids];
-}
-
 export function curriculumToken(value: unknown): string {
   assertInput(typeof value === 'string' && /^[0-9a-f-]{36}$/.test(value), 'Invalid curriculum preview.');
   return value;

@@ -1,24 +1,12 @@
-import { Component, type ReactNode } from 'react';
+import type { ReactNode } from 'react';
+import { DrawingBoundary } from '../kit/DrawingBoundary';
 import { StateMessage } from '../kit/StateMessage';
 import { useTexts } from '../kit/texts';
 
-interface AreaBoundaryProps {
-  readonly children: ReactNode;
-}
-
 /** Keeps a fault in one area from taking the others with it, and what is written there. */
-export class AreaBoundary extends Component<AreaBoundaryProps, { readonly broken: boolean }> {
-  override readonly state = { broken: false };
-
-  static getDerivedStateFromError() {
-    return { broken: true };
-  }
-
-  override render() {
-    if (!this.state.broken) return this.props.children;
-    return <BrokenArea onRetry={() => this.setState({ broken: false })} />;
-  }
-}
+export const AreaBoundary = ({ children }: { readonly children: ReactNode }) => (
+  <DrawingBoundary fallback={(retry) => <BrokenArea onRetry={retry} />}>{children}</DrawingBoundary>
+);
 
 function BrokenArea({ onRetry }: { readonly onRetry: () => void }) {
   const t = useTexts();

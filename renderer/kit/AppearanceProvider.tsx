@@ -42,7 +42,11 @@ export function AppearanceProvider({ children }: { readonly children: ReactNode 
   const sidebar = effectiveSidebar(sidebarChoice, fold);
 
   useEffect(() => {
-    const resized = () => setFold((before) => foldOf(window.innerWidth, before));
+    const resized = () => {
+      // Read now: when React draws, the window may have another width, whose event is still to come.
+      const width = window.innerWidth;
+      setFold((before) => foldOf(width, before));
+    };
     window.addEventListener('resize', resized);
     return () => window.removeEventListener('resize', resized);
   }, []);

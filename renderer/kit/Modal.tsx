@@ -1,6 +1,8 @@
 import { PortalMountNodeProvider } from '@fluentui/react-components';
-import { useCallback, useState, type ReactNode, type Ref, type SyntheticEvent } from 'react';
+import { useCallback, useContext, useState, type ReactNode, type Ref, type SyntheticEvent } from 'react';
+import { createPortal } from 'react-dom';
 import { classWords } from './classWords';
+import { DialogHostContext } from './dialogHost';
 import { closeDialog, openDialog } from './dialogs';
 import './Modal.css';
 
@@ -20,7 +22,7 @@ export interface ModalProps {
 }
 
 /**
- * A modal dialog. Its content is there only while it is open, and lists and tooltips in it open above it.
+ * A modal dialog, in sight whatever becomes of the screen that opens it. Its content is there only while it is open, and lists and tooltips in it open above it.
  * The dialog itself takes the focus unless something in it has autoFocus.
  */
 export function Modal({
@@ -34,6 +36,7 @@ export function Modal({
   ref,
   children,
 }: ModalProps) {
+  const host = useContext(DialogHostContext);
   const [mount, setMount] = useState<HTMLDialogElement | null>(null);
 
   // The content comes after the dialog has opened: only what is on screen can take the focus.
@@ -53,7 +56,7 @@ export function Modal({
     if (event.target === event.currentTarget && !event.currentTarget.open) onClose(event.currentTarget.returnValue);
   };
 
-  return (
+  const dialog = (
     <dialog
       ref={ref}
       className={classWords('dialog', className)}
@@ -65,9 +68,14 @@ export function Modal({
     >
       {open && (
         <div className="dialog-panel" ref={show}>
-          {mount && <PortalMountNodeProvider value={mount}>{children}</PortalMountNodeProvider>}
+          {mount && (
+            <DialogHostContext value={null}>
+              <PortalMountNodeProvider value={mount}>{children}</PortalMountNodeProvider>
+            </DialogHostContext>
+          )}
         </div>
       )}
     </dialog>
   );
+  return host ? createPortal(dialog, host) : dialog;
 }

@@ -144,3 +144,17 @@ test('toasts can be pressed above the topmost dialog, and go on when it closes',
     expect(toast.isConnected).toBe(true);
   }
 });
+
+test('a dialog stays in sight when the screen that opened it is hidden', async () => {
+  const closed = vi.fn();
+  const screenWith = (hidden: boolean) => (
+    <div hidden={hidden}>
+      <ConfirmDialog open icon="chat" title="Verwerfen?" confirmLabel="Ja" onConfirm={closed} onCancel={closed} />
+    </div>
+  );
+  const { show } = renderInWindow(screenWith(false));
+  expect(await screen.findByRole('dialog', { name: 'Verwerfen?' })).toBeVisible();
+  show(screenWith(true));
+  await userEvent.click(screen.getByRole('button', { name: 'Ja' }));
+  expect(closed).toHaveBeenCalledOnce();
+});

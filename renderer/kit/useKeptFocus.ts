@@ -6,11 +6,15 @@ import { useLayoutEffect, useRef, type RefObject } from 'react';
  */
 export function useKeptFocus(disabled: boolean): RefObject<HTMLButtonElement | null> {
   const button = useRef<HTMLButtonElement>(null);
+  const wasDisabled = useRef(false);
   const hadFocus = useRef(false);
+  // Asked while the button is drawn: some browsers take the focus away as soon as it is disabled.
+  const focused = document.activeElement;
   useLayoutEffect(() => {
-    // The browser takes the focus away a moment after this.
-    if (disabled) hadFocus.current = document.activeElement === button.current;
+    if (disabled === wasDisabled.current) return;
+    wasDisabled.current = disabled;
+    if (disabled) hadFocus.current = focused === button.current;
     else if (hadFocus.current && document.activeElement === document.body) button.current?.focus();
-  }, [disabled]);
+  });
   return button;
 }

@@ -2,8 +2,7 @@ import { useState } from 'react';
 import { useTexts } from '../kit/texts';
 import { useToast } from '../kit/useToast';
 import type { UnsavedWorkGate } from '../unsaved/UnsavedWorkGate';
-
-export type Leaving = 'sign-out' | 'delete';
+import type { Leaving } from '../workspace/SettingsInputs';
 
 const ways = {
   'sign-out': {

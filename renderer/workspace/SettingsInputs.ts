@@ -1,7 +1,8 @@
 import type { AppInfo } from '../../bridge';
 import type { PresenceState } from '../../bridge/presence';
 import type { UpdateState } from '../../bridge/updates';
-import type { Leaving } from '../shell/useLeaving';
+
+export type Leaving = 'sign-out' | 'delete';
 
 /** What the shell hands through the workspace to the settings. */
 export interface SettingsInputs {

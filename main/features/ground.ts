@@ -1,0 +1,30 @@
+import type { Shell } from 'electron';
+import type { MainWindow } from '../app/window/mainWindow';
+import type { RequestWrappers } from '../requests/wrappers';
+import type { RunningDownloads } from '../services/downloads/runningDownloads';
+import type { WorkspaceData } from '../services/workspace/workspaceData';
+import type { SessionManager } from '../session';
+import type { NewFiles } from '../storage/newFiles';
+import type { PersonalFiles } from '../storage/personalFiles';
+
+/** What several features stand on; each is handed all of it and takes what it needs. */
+export interface Ground {
+  readonly wrappers: RequestWrappers;
+  readonly sessions: SessionManager;
+  readonly workspace: WorkspaceData;
+  /** What is kept of a person; it goes with the deletion of the local data. */
+  readonly files: PersonalFiles;
+  /** Tells the window. */
+  readonly send: MainWindow['send'];
+  /** The platform's origin. */
+  readonly origin: string;
+  readonly shell: Pick<Shell, 'openPath' | 'showItemInFolder'>;
+  readonly openExternal: (url: string) => Promise<void>;
+  /** Opens a page of the platform in a window of its own. */
+  readonly openEcampusWindow: (url: string) => void;
+  /** The app's folder among the person's downloads; made when it is missing. */
+  readonly downloadFolder: () => string;
+  readonly newFiles: NewFiles;
+  /** Leaving the app waits until these have ended and tidied up. */
+  readonly runningDownloads: RunningDownloads;
+}
