@@ -1,7 +1,8 @@
-import { mkdtemp, readFile, rename, rm, writeFile } from 'node:fs/promises';
+import { mkdtemp, readdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
-import { expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { replaceFile } from './replaceFile';
 import { SecureStorage } from './secureStorage';
 
 vi.mock('node:fs/promises', async (original) => {
@@ -9,11 +10,27 @@ vi.mock('node:fs/promises', async (original) => {
   return { ...real, rename: vi.fn(real.rename), rm: vi.fn(real.rm) };
 });
 
-test('a new copy that a virus scanner does not let go is written over the old file directly', async () => {
-  const folder = await mkdtemp(path.join(tmpdir(), 'tovilo-held-'));
-  const file = path.join(folder, 'notes.json');
+const held = Object.assign(new Error('EBUSY'), { code: 'EBUSY' });
+const pause = () => Promise.resolve();
+let folder: string;
+let file: string;
+beforeEach(async () => {
+  folder = await mkdtemp(path.join(tmpdir(), 'tovilo-held-'));
+  file = path.join(folder, 'notes.json');
   await writeFile(file, 'old');
-  const held = Object.assign(new Error('EBUSY'), { code: 'EBUSY' });
+});
+afterEach(() => rm(folder, { recursive: true }));
+
+test("a person's file that another program holds stays as it is, or is replaced once it is free", async () => {
+  vi.mocked(rename).mockRejectedValue(held);
+  await expect(replaceFile(file, Buffer.from('new'), { pause })).rejects.toThrow('notes.json could not be replaced');
+  expect([await readFile(file, 'utf8'), await readdir(folder)]).toEqual(['old', ['notes.json']]);
+  vi.mocked(rename).mockReset().mockRejectedValueOnce(held);
+  await replaceFile(file, Buffer.from('new'), { pause });
+  expect([await readFile(file, 'utf8'), await readdir(folder)]).toEqual(['new', ['notes.json']]);
+});
+
+test('a new copy that a virus scanner does not let go is written over the old file directly', async () => {
   vi.mocked(rename).mockRejectedValue(held);
   vi.mocked(rm).mockRejectedValueOnce(held);
   const storage = new SecureStorage(
@@ -23,9 +40,8 @@ test('a new copy that a virus scanner does not let go is written over the old fi
       encrypt: (text) => Promise.resolve(Buffer.from(text)),
       decrypt: (bytes) => Promise.resolve({ result: bytes.toString(), shouldReEncrypt: false }),
     },
-    { log: expect.unreachable, pause: () => Promise.resolve() },
+    { log: expect.unreachable, pause },
   );
   await storage.encryptAndSave(file, 'new');
   expect(await readFile(file, 'utf8')).toBe('Tovilo:safeStorage:v1\n"new"');
-  await rm(folder, { recursive: true });
 });
