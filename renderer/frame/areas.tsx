@@ -23,10 +23,21 @@ export interface AreaInputs {
 const screen = <Props extends object>(load: () => Promise<ComponentType<Props>>) => memo(onDemand(load));
 
 const CoursesView = screen(async () => (await import('../courses/CoursesView')).CoursesView);
+const MailboxView = screen(async () => (await import('../mail/MailboxView')).MailboxView);
 const SettingsPage = screen(async () => (await import('../settings/SettingsPage')).SettingsPage);
+const TodayView = screen(async () => (await import('../today/TodayView')).TodayView);
 
 /** Each area's screen with the inputs it takes. What is missing here shows that it is still to come. */
 export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => ReactNode>>> = {
+  today: ({ active, state, navigation }) => (
+    <TodayView
+      active={active}
+      openRequest={state.open.today}
+      homeRequest={state.homeRequest}
+      onGoTo={navigation.goTo}
+      onClassSectionChange={navigation.classSectionChanged}
+    />
+  ),
   courses: ({ active, state, navigation }) => (
     <CoursesView
       active={active}
@@ -35,6 +46,9 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
       onWriteTo={navigation.writeTo}
       onWriteToRoles={navigation.writeToRoles}
     />
+  ),
+  mail: ({ active, state }) => (
+    <MailboxView active={active} openRequest={state.open.mail} refreshRequest={state.mailRefresh} />
   ),
   settings: ({ active, settings }) => <SettingsPage active={active} {...settings} />,
 };

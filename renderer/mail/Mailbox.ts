@@ -261,7 +261,10 @@ export class Mailbox {
     } else {
       const answer = await window.api.getInbox(folderId);
       if (isLeft()) return;
-      if (!answer.ok) return this.#update({ changeFailure: answer, loading: false });
+      if (!answer.ok) {
+        this.#update({ changeFailure: answer, loading: false });
+        return;
+      }
       this.#take(answer.data);
     }
     this.#loadsDone += 1;

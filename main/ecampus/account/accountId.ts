@@ -8,6 +8,7 @@ import { parseAccountIdHint, parseTableUserId } from './accountPages';
 import { knownAccountId, learnAccountId } from './knownAccount';
 
 export { knownAccountId, learnAccountId };
+export { onceAccountIdKnown } from './knownAccount';
 
 const readings = perClient((): { current?: SharedRead<string> | undefined } => ({}));
 

@@ -1,7 +1,4 @@
-import { useRef, type KeyboardEvent } from 'react';
-import { Icon } from '../../kit/Icon';
-import { IconButton } from '../../kit/IconButton';
-import { ProductTextInput } from '../../kit/ProductTextInput';
+import { SearchInput } from '../../kit/SearchInput';
 import { useTexts } from '../../kit/texts';
 import styles from './MailSearch.module.css';
 
@@ -10,37 +7,18 @@ interface MailSearchProps {
   readonly onChange: (value: string) => void;
 }
 
-/** Searches the mails on screen. */
+/** Searches the mails of the folder on screen. */
 export function MailSearch({ value, onChange }: MailSearchProps) {
   const t = useTexts();
-  const input = useRef<HTMLInputElement>(null);
-  const clear = () => {
-    onChange('');
-    input.current?.focus();
-  };
-  const typed = (event: KeyboardEvent) => {
-    if (event.key !== 'Escape') return;
-    event.preventDefault();
-    if (value === '') input.current?.blur();
-    else onChange('');
-  };
   return (
-    <search className={styles.search}>
-      <ProductTextInput
-        ref={input}
-        type="search"
+    <div className={styles.search}>
+      <SearchInput
         label={t('mail.searchLabel')}
         placeholder={t('mail.searchPlaceholder')}
-        autoComplete="off"
-        spellCheck={false}
-        contentBefore={<Icon name="search" />}
-        {...(value !== '' && {
-          contentAfter: <IconButton icon="close" size="sm" label={t('mail.clearSearch')} onClick={clear} />,
-        })}
+        clearLabel={t('mail.clearSearch')}
         value={value}
-        onChange={(event) => onChange(event.target.value)}
-        onKeyDown={typed}
+        onChange={onChange}
       />
-    </search>
+    </div>
   );
 }

@@ -59,14 +59,11 @@ export function withReadStates(
   listing: MailListing,
   isReadNow: (mail: MailSummary) => boolean | undefined,
 ): MailListing {
-  let changed = false;
   const messages = listing.messages.map((mail) => {
     const isRead = isReadNow(mail) ?? mail.isRead;
-    if (isRead === mail.isRead) return mail;
-    changed = true;
-    return { ...mail, isRead };
+    return isRead === mail.isRead ? mail : { ...mail, isRead };
   });
-  return changed ? { ...listing, messages } : listing;
+  return { ...listing, messages };
 }
 
 export const folderOf = ({ listing, folders }: MailboxState): MailFolder | undefined =>

@@ -10,7 +10,7 @@ export interface Said {
   readonly text: string;
 }
 
-const tabsOf = ({ world: { controls } }: Visit, active: string): readonly Tab[] =>
+export const mailTabs = ({ world: { controls } }: Visit, active: string): readonly Tab[] =>
   (
     [
       ['fold', 'Ordner', 'ilMailFolderGUI', {}],
@@ -82,7 +82,7 @@ export function mailPage(
   return framed(visit, {
     title: 'Mail',
     icon: 'mail',
-    tabs: tabsOf(visit, tab),
+    tabs: mailTabs(visit, tab),
     center: html`<div class="il-maincontrols-slate">
         ${mailboxes.form === 'table' ? tree(visit, folders) : menu(visit, folders)}
       </div>

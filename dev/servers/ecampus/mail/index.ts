@@ -5,6 +5,8 @@ import { dataPage } from './dataTable';
 import { attachments, ownPage, printView } from './reading';
 import { tablePage } from './table';
 
+export { mailTabs } from './frame';
+
 const failure = (): Response => new Response('<h1>500</h1>', { status: 500, headers: { 'Content-Type': 'text/html' } });
 
 function mailOf(
