@@ -5,7 +5,7 @@ import { Icon } from '../../kit/Icon';
 import { StateMessage } from '../../kit/StateMessage';
 import { useTexts } from '../../kit/texts';
 import type { MailGroup } from '../model/groups';
-import type { MailboxState } from '../model/mailboxState';
+import { folderOf, type MailboxState } from '../model/mailboxState';
 import styles from './MailList.module.css';
 import { MailRow } from './MailRow';
 
@@ -89,6 +89,8 @@ function MailRows({ state, terms, visible, groups, onOpen }: RowsProps) {
   }, [terms, groups, visible]);
   // A long list follows what is typed a moment later, so that typing does not wait for it.
   const rows = useDeferredValue(wanted, selectedAt >= firstRows ? wanted : beginningOf(wanted));
+  const type = folderOf(state)?.type;
+  const namesRecipients = type === 'sent' || type === 'drafts';
   const reachableId = selectedAt >= 0 ? selectedId : wanted.sections[0]?.messages[0]?.id;
 
   return rows.sections.map(({ id, label, messages }) => (
@@ -106,6 +108,7 @@ function MailRows({ state, terms, visible, groups, onOpen }: RowsProps) {
               favorite={favourites.has(message.id)}
               reachable={message.id === reachableId}
               describedBy={id}
+              namesRecipients={namesRecipients}
               onOpen={onOpen}
             />
           ))}

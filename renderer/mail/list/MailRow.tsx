@@ -4,6 +4,7 @@ import { Avatar } from '../../kit/Avatar';
 import { Icon } from '../../kit/Icon';
 import { useTexts } from '../../kit/texts';
 import { shortDate } from '../model/mailDates';
+import { senderName } from '../model/senderName';
 import { Highlight } from './Highlight';
 import styles from './MailRow.module.css';
 
@@ -14,6 +15,8 @@ interface MailRowProps {
   readonly now: Date;
   readonly selected: boolean;
   readonly favorite?: boolean;
+  /** The folder holds what one has written oneself. */
+  readonly namesRecipients: boolean;
   /** The one row that Tab reaches. */
   readonly reachable: boolean;
   readonly describedBy?: string | undefined;
@@ -22,8 +25,10 @@ interface MailRowProps {
 
 /** One mail of the list. A folder may have hundreds, of which opening one changes two. */
 export const MailRow = memo(function MailRow(props: MailRowProps) {
-  const { message, terms, now, selected, favorite = false, reachable, describedBy, onOpen } = props;
+  const { message, terms, now, selected, favorite = false, namesRecipients, reachable, describedBy, onOpen } = props;
   const t = useTexts();
+  // A draft may have no recipient yet.
+  const name = message.sender === '' && namesRecipients ? '–' : senderName(message);
   return (
     <button
       type="button"
@@ -36,12 +41,12 @@ export const MailRow = memo(function MailRow(props: MailRowProps) {
       onClick={() => onOpen(message)}
     >
       <span className={styles.dot} />
-      <Avatar name={message.sender} size="sm" />
+      <Avatar name={name} size="sm" />
       <span className={styles.text}>
         <span className={styles.line}>
           <span className={styles.sender}>
             {!message.isRead && <span className={styles.said}>{t('notifications.unread')} </span>}
-            <Highlight text={message.sender} terms={terms} />
+            <Highlight text={name} terms={terms} />
           </span>
           {favorite && (
             <span className={styles.star} data-tint="amber" title={t('mail.favorite.marked')}>

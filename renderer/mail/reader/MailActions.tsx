@@ -30,6 +30,7 @@ export function MailActions({ mailbox, state, message, detail, onMove, onDelete 
         icon="star"
         label={t(isFavourite ? 'mail.favorite.remove' : 'mail.favorite.add')}
         aria-pressed={isFavourite}
+        data-tint="amber"
         className={styles.star}
         onClick={() => void mailbox.toggleFavourite(id)}
       />

@@ -9,6 +9,7 @@ import { StateMessage } from '../../kit/StateMessage';
 import { useTexts } from '../../kit/texts';
 import { blocksOf } from '../model/body';
 import { longDate } from '../model/mailDates';
+import { senderName } from '../model/senderName';
 import { Linkified } from './Linkified';
 import styles from './Reader.module.css';
 
@@ -71,9 +72,12 @@ export function Reader({ message, detail, actions, onRetry, onBack, onReply }: R
                 <Linkified text={text} />
               </blockquote>
             ) : (
-              <p key={at}>
-                <Linkified text={text.replace(/^\n/, '').replace(/\n$/, '')} />
-              </p>
+              // An empty line parts two paragraphs; more of them stay as they were written.
+              text.split('\n\n').map((paragraph, part) => (
+                <p key={`${at} ${part}`}>
+                  <Linkified text={paragraph.replace(/^\n/, '').replace(/\n$/, '')} />
+                </p>
+              ))
             ),
           )}
         </div>
@@ -96,10 +100,10 @@ function MailHead({ mail }: { readonly mail: MailDetail }) {
   const t = useTexts();
   return (
     <header className={styles.head}>
-      <Avatar name={mail.sender} />
+      <Avatar name={senderName(mail)} />
       <div className={styles.people}>
         <p>
-          <strong>{mail.sender}</strong> {mail.senderLogin !== mail.sender && mail.senderLogin}
+          <strong>{senderName(mail)}</strong> {mail.senderLogin !== mail.sender && mail.senderLogin}
         </p>
         <p className={styles.recipients} title={mail.to}>
           {t('mail.to', { to: mail.to })}
@@ -124,7 +128,7 @@ function ReplyButton({ mail, onReply }: ReplyButtonProps) {
       type="button"
       className="btn-primary"
       disabled={!canReply}
-      title={canReply ? t('mail.replyTo', { name: mail.sender || mail.senderLogin }) : t('mail.cannotReply')}
+      title={canReply ? t('mail.replyTo', { name: senderName(mail) }) : t('mail.cannotReply')}
       onClick={() => onReply(mail)}
     >
       <Icon name="reply" />
