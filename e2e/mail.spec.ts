@@ -1,9 +1,8 @@
 import { readFile } from 'node:fs/promises';
 import path from 'node:path';
 import { notificationChannels } from '../bridge';
-import { windowAt } from '../dev/runningApp';
 import type { Mail } from '../dev/servers/life/mailboxes';
-import { expect, keepMessages, signIn, startApp, test, type RunningApp } from './app';
+import { expect, keepMessages, signIn, signInAgain, startApp, test, type RunningApp } from './app';
 
 let running: RunningApp;
 test.beforeAll(async () => {
@@ -163,17 +162,13 @@ test('the keyboard alone reads a folder of 800 mails, also where list and reader
 });
 
 test('after a sign-in that ended in the middle, sorting goes on', async () => {
-  const { app, page, servers } = running;
+  const { page, servers } = running;
   // The workspace goes on only for the account that it knows.
   await page.evaluate(() => window.api.getMailFavorites());
   servers.world.signIns.endAll();
   await choose('Papierkorb');
   await expect(mailbox().getByText('Deine zUdirav-Sitzung ist abgelaufen.')).toBeVisible();
-  await page.getByRole('button', { name: 'Neu anmelden' }).click();
-  const platform = await windowAt(app, 'https://zudirav.test/');
-  await platform.getByLabel('Benutzername').fill('azeidler');
-  await platform.getByLabel('Passwort').fill(servers.world.people.named('azeidler').password ?? '');
-  await platform.getByRole('button', { name: 'Anmelden', exact: true }).click();
+  await signInAgain(running);
   await row('Mitschrift').click();
   await press('In den Papierkorb');
   await expect(row('Mitschrift')).toHaveCount(0);

@@ -11,6 +11,7 @@ import { startServers } from '../servers';
 import { signedInClient } from '../servers/client';
 import type { World } from '../servers/world';
 import { reachServers } from '../servers/reach.cjs';
+import { plainRows } from './courses';
 import { longestStretch } from './reader';
 import { timed, type Rows } from './rows';
 
@@ -141,23 +142,13 @@ export const rows: Rows = {
         await searched(running.page, 'aufgabe 777', 1);
         return searched(running.page, '', mailRows);
       };
-      const beside = (): Promise<number> =>
-        running.page.evaluate(async (count) => {
-          const list = document.createElement('div');
-          list.style.cssText = 'position: fixed; inset: 0; overflow: auto';
-          const start = performance.now();
-          for (let at = 1; at <= count; at++) {
-            const row = document.createElement('div');
-            for (const text of ['SM', 'Sophie Müller', '30.12.', `Aufgabe ${at}: Unterlagen zum Unterrichtstag`])
-              row.appendChild(document.createElement('span')).textContent = text;
-            list.append(row);
-          }
-          document.body.append(list);
-          await new Promise((painted) => requestAnimationFrame(() => setTimeout(painted)));
-          const duration = performance.now() - start;
-          list.remove();
-          return duration;
-        }, mailRows);
+      const words = Array.from({ length: mailRows }, (_, at) => [
+        'SM',
+        'Sophie Müller',
+        '30.12.',
+        `Aufgabe ${at + 1}: Unterlagen zum Unterrichtstag`,
+      ]);
+      const beside = (): Promise<number> => plainRows(running.page, words);
       return { value, beside, close: running.close };
     },
   },
