@@ -57,6 +57,7 @@ import { PersonalFiles } from './storage/personalFiles';
 import { SecureStorage } from './storage/secureStorage';
 import { systemSecrets } from './storage/systemSecrets';
 import { MainTexts } from './texts';
+import { SystemNetwork } from './network/systemNetwork';
 
 /*
  * Start-up, from top to bottom; README.md says how a feature joins. Making a service writes no file and starts no timer,
@@ -89,11 +90,17 @@ const openLink = (url: string): void => {
 const pages = ecampusPages(addresses.ecampus);
 const userAgent = browserUserAgent(process.versions.chrome);
 
+const network = new SystemNetwork({
+  resolveProxy: (url) => session.fromPartition(partitions.ecampus).resolveProxy(url),
+  log: logAs('[Network]'),
+});
+
 function createIliasClient(signal?: AbortSignal): IliasClient {
   const client: IliasClient = new IliasClient({
     baseUrl: addresses.ecampus,
     clientId: ecampusClientId,
     userAgent,
+    network,
     rateLimitMs: requestPace.intervalMs,
     activeRateLimitMs: requestPace.activeIntervalMs,
     onSessionExpired: () => void sessions.expire(client),
