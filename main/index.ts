@@ -41,6 +41,7 @@ import { coursesFeature } from './features/courses';
 import type { Ground } from './features/ground';
 import { mailFeature } from './features/mail';
 import { logAs } from './log';
+import { SystemNetwork } from './network/systemNetwork';
 import { registerIpcHandlers, unbuilt } from './requests';
 import { appAnswers } from './requests/app';
 import { feedbackAnswers } from './requests/feedback';
@@ -57,7 +58,6 @@ import { PersonalFiles } from './storage/personalFiles';
 import { SecureStorage } from './storage/secureStorage';
 import { systemSecrets } from './storage/systemSecrets';
 import { MainTexts } from './texts';
-import { SystemNetwork } from './network/systemNetwork';
 
 /*
  * Start-up, from top to bottom; README.md says how a feature joins. Making a service writes no file and starts no timer,
@@ -392,4 +392,12 @@ function start(): void {
     }
   }
   app.on('activate', () => mainWindow.show());
+  mainWindow.window?.once('show', () => setTimeout(prepareForPlatform, 30));
+}
+
+/** What the first request to the platform needs and takes long to load: read while the person looks at the window. */
+function prepareForPlatform(): void {
+  network.trustCertificates();
+  void import('./ecampus/transport');
+  void import('./ecampus/page');
 }
