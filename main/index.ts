@@ -41,6 +41,7 @@ import { coursesFeature } from './features/courses';
 import type { Ground } from './features/ground';
 import { mailFeature } from './features/mail';
 import { logAs } from './log';
+import { SystemNetwork } from './network/systemNetwork';
 import { registerIpcHandlers, unbuilt } from './requests';
 import { appAnswers } from './requests/app';
 import { feedbackAnswers } from './requests/feedback';
@@ -89,11 +90,17 @@ const openLink = (url: string): void => {
 const pages = ecampusPages(addresses.ecampus);
 const userAgent = browserUserAgent(process.versions.chrome);
 
+const network = new SystemNetwork({
+  resolveProxy: (url) => session.fromPartition(partitions.ecampus).resolveProxy(url),
+  log: logAs('[Network]'),
+});
+
 function createIliasClient(signal?: AbortSignal): IliasClient {
   const client: IliasClient = new IliasClient({
     baseUrl: addresses.ecampus,
     clientId: ecampusClientId,
     userAgent,
+    network,
     rateLimitMs: requestPace.intervalMs,
     activeRateLimitMs: requestPace.activeIntervalMs,
     onSessionExpired: () => void sessions.expire(client),
@@ -386,4 +393,12 @@ function start(): void {
     }
   }
   app.on('activate', () => mainWindow.show());
+  mainWindow.window?.once('show', () => setTimeout(prepareForPlatform, 30));
+}
+
+/** What the first request to the platform needs and takes long to load: read while the person looks at the window. */
+function prepareForPlatform(): void {
+  network.trustCertificates();
+  void import('./ecampus/transport');
+  void import('./ecampus/page');
 }
