@@ -140,7 +140,7 @@ const mainWindow: MainWindow = new MainWindow({
   staysInTray: () => tray !== undefined,
   leave: (event) => quit.beforeQuit(event, leave),
   sessionEnds: (event) => {
-    if (mainWindow.unsavedWork || deletion.running) quit.beforeQuit(event, leave);
+    if (!quit.quitting && (mainWindow.unsavedWork || deletion.running)) quit.beforeQuit(event, leave);
   },
   responsive: (responsive) => (responsive ? quit.rendererResponsive() : quit.rendererUnresponsive()),
   pageLeft: (how) => {
@@ -232,9 +232,10 @@ async function endSignIn(): Promise<readonly string[]> {
 const deletion = new LocalDataDeletion({
   marker: fileMarker(files.path('delete-pending')),
   signOut: endSignIn,
-  deleteData: () =>
+  deleteData: (writtenBefore) =>
     runSteps(
       deletionSteps({
+        writtenBefore,
         files,
         browser: () => session.defaultSession,
         signOutOfOutlookWeb: async () => {
@@ -385,6 +386,7 @@ function start(): void {
   mainWindow.create();
   // The page is on its way; what follows has time until it is there.
   void versionPolicy.start();
+  files.removeCopies().catch((failure: unknown) => logAs('[LocalData]')(errorDetail(failure)));
   if (!portable) {
     try {
       tray = new AppTray({ icon, texts, open: () => mainWindow.show() });
@@ -401,4 +403,11 @@ function prepareForPlatform(): void {
   network.trustCertificates();
   void import('./ecampus/transport');
   void import('./ecampus/page');
+  // The platform's code comes while the person reads the sign-in page: it is large, and the click would wait for it.
+  mainWindow.window?.once('show', () =>
+    setTimeout(() => {
+      void import('./ecampus/transport');
+      void import('./ecampus/page');
+    }, 30),
+  );
 }
