@@ -44,6 +44,9 @@ test('tables side by side or within a frame of their own stay apart, and a wide 
     cell(150, 680, 100, 'rechts'),
     cell(300, 700, 60, 'A'),
     cell(300, 680, 60, 'B'),
+    // A row that goes on over the page has no lower border.
+    cell(400, 700, 60, 'C'),
+    '400 700 m 400 660 l 460 700 m 460 660 l S BT /F1 9 Tf 404 680 Td (D) Tj ET',
     // A frame around the page.
     '20 20 555 802 re S',
   ].join('\n');
@@ -54,6 +57,7 @@ test('tables side by side or within a frame of their own stay apart, and a wide 
       ['links', 'rechts'],
     ],
     [['A'], ['B']],
+    [['C'], ['D']],
   ]);
 });
 

@@ -28,6 +28,9 @@ export async function readDocument(bytes: Uint8Array): Promise<DocumentPages> {
     useSystemFonts: false,
     disableFontFace: true,
     useWasm: false,
+    useWorkerFetch: false,
+    isOffscreenCanvasSupported: false,
+    isImageDecoderSupported: false,
     maxImageSize: 4_000_000,
     verbosity: VerbosityLevel.ERRORS,
   });

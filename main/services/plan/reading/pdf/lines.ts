@@ -16,8 +16,8 @@ export interface Borders {
   readonly level: readonly Segment[];
 }
 
-/** Lines nearer than this are one; filled bars up to this width are lines. */
-export const sameLine = 2;
+/** Lines nearer than this are one, as the frames of neighbouring cells; filled bars up to this width are lines. */
+export const sameLine = 3;
 
 export const combined = (outer: Matrix, inner: Matrix): Matrix => [
   outer[0] * inner[0] + outer[2] * inner[1],

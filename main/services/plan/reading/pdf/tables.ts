@@ -69,9 +69,11 @@ class Rulers {
   readonly places: readonly number[];
   readonly #lines: ReadonlyMap<number, readonly Segment[]>;
 
-  constructor(lines: readonly Segment[]) {
+  constructor(lines: readonly Segment[], ends: readonly number[] = []) {
     this.#lines = grouped(lines, ({ at }) => at);
-    this.places = [...this.#lines.keys()].sort((one, other) => one - other);
+    const drawn = [...this.#lines.keys()];
+    const beyond = ends.filter((end) => drawn.every((at) => Math.abs(at - end) > sameLine));
+    this.places = [...drawn, ...beyond].sort((one, other) => one - other);
   }
 
   /** How many fields lie between the lines. */
@@ -121,7 +123,9 @@ function parted(piece: Piece, borders: readonly number[]): readonly Piece[] {
 
 /** The texts of a grid's cells; a cell over several columns or rows has its text in the first, the others are empty. */
 function tableOf({ upright, level }: Borders, pieces: readonly Piece[]): Table {
-  const [columns, rows] = [new Rulers(upright), new Rulers(level)];
+  // A row that goes on over the page is open at its end: it reaches as far as the lines beside it.
+  const ends = [Math.min(...upright.map(({ start }) => start)), Math.max(...upright.map(({ end }) => end))];
+  const [columns, rows] = [new Rulers(upright), new Rulers(level, ends)];
   const starts = cellStarts(columns, rows);
   const columnOf = ({ left, right }: Piece): number | undefined => columns.fieldAt((left + right) / 2);
 

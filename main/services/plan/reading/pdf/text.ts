@@ -22,7 +22,7 @@ export function linesOf(pieces: readonly Piece[]): string {
   let text = '';
   let last: Piece | undefined;
   for (const piece of pieces) {
-    if (piece.text === '') continue;
+    if (piece.text === '' || (text === '' && piece.text === ' ')) continue;
     const height = Math.max(piece.height, last?.height ?? 0);
     if (last && Math.abs(piece.y - last.y) > height / 2) text = `${text.trimEnd()}\n`;
     else if (last && Math.abs(piece.left - last.right) > height / 10 && !text.endsWith(' ')) text += ' ';
