@@ -40,6 +40,7 @@ import { errorDetail } from './errors';
 import { coursesFeature } from './features/courses';
 import type { Ground } from './features/ground';
 import { mailFeature } from './features/mail';
+import { planFeature } from './features/plan';
 import { logAs } from './log';
 import { SystemNetwork } from './network/systemNetwork';
 import { registerIpcHandlers, unbuilt } from './requests';
@@ -243,7 +244,7 @@ const deletion = new LocalDataDeletion({
           if (!clean) throw new Error(`The Outlook Web sign-in was not removed: ${failures.join('; ')}`);
         },
         // What a service does in place of removing its file, by the step's name.
-        services: {},
+        services: { 'course setup and curriculum assignments': () => plan.setup.remove() },
       }),
     ),
   log: logAs('[LocalData]'),
@@ -271,6 +272,7 @@ const ground: Ground = {
   sessions,
   workspace,
   files,
+  texts,
   send: (name, ...payload) => mainWindow.send(name, ...payload),
   origin: pages.origin,
   shell,
@@ -284,6 +286,7 @@ const ground: Ground = {
 
 const courses = coursesFeature(ground);
 const mail = mailFeature(ground);
+const plan = planFeature(ground);
 
 // ——— What follows the sign-in, in this order ———
 
@@ -311,6 +314,7 @@ const answerRequests = (): void =>
     ...workspaceAnswers(wrappers, { sessions, workspace }),
     ...courses.answers,
     ...mail.answers,
+    ...plan.answers,
     ...feedbackAnswers(wrappers),
     ...updateAnswers(wrappers, { packaged: app.isPackaged }),
     ...appAnswers(wrappers, {
