@@ -1,4 +1,6 @@
 import { Controls } from './ecampus/controls';
+import { Chats } from './life/chats';
+import { fillChats } from './life/conversations';
 import { fillRepository } from './life/courses';
 import { Mailboxes } from './life/mailboxes';
 import { fillMailboxes } from './life/mails';
@@ -14,6 +16,7 @@ export interface World {
   readonly passes: Passes;
   readonly repository: Repository;
   readonly mailboxes: Mailboxes;
+  readonly chats: Chats;
   readonly controls: Controls;
   readonly updates: Updates;
   /** How the platform is set up. */
@@ -33,11 +36,13 @@ export function makeWorld(): World {
     passes: new Passes(),
     repository: new Repository(() => new Date()),
     mailboxes: new Mailboxes(),
+    chats: new Chats(),
     controls: new Controls(),
     updates: { minimumVersion: '2.0.0' },
     platform: { view: 'list', signedOut: 'redirect' },
   };
   fillRepository(world.repository, world.people, now);
   fillMailboxes(world.mailboxes, world.people, now);
+  fillChats(world.chats, world.people, now);
   return world;
 }
