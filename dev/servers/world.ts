@@ -1,6 +1,7 @@
 import { Controls } from './ecampus/controls';
 import { Chats } from './life/chats';
 import { fillChats } from './life/conversations';
+import { Contacts } from './life/contacts';
 import { fillRepository } from './life/courses';
 import { Mailboxes } from './life/mailboxes';
 import { fillMailboxes } from './life/mails';
@@ -17,6 +18,7 @@ export interface World {
   readonly repository: Repository;
   readonly mailboxes: Mailboxes;
   readonly chats: Chats;
+  readonly contacts: Contacts;
   readonly controls: Controls;
   readonly updates: Updates;
   /** How the platform is set up. */
@@ -30,13 +32,16 @@ export interface World {
 
 export function makeWorld(): World {
   const now = new Date();
+  const people = new People();
+  const repository = new Repository(() => new Date());
   const world: World = {
-    people: new People(),
+    people,
     signIns: new SignIns(),
     passes: new Passes(),
-    repository: new Repository(() => new Date()),
+    repository,
     mailboxes: new Mailboxes(),
     chats: new Chats(),
+    contacts: new Contacts(repository, people),
     controls: new Controls(),
     updates: { minimumVersion: '2.0.0' },
     platform: { view: 'list', signedOut: 'redirect' },

@@ -1,5 +1,7 @@
 import type { Site } from '../sites';
 import { chatPages, chatSignedOut } from './chat';
+import { chatPages } from './chat';
+import { contactsPages } from './contacts';
 import { dashboardPages, startPage } from './dashboard';
 import { mailPages } from './mail';
 import { picture } from './pictures';
@@ -9,6 +11,7 @@ import { visitOf, type Pages } from './visit';
 
 /** Each feature's pages; the first that knows an address answers it. */
 const features: readonly Pages[] = [dashboardPages, chatPages, repositoryPages, mailPages];
+const features: readonly Pages[] = [dashboardPages, repositoryPages, mailPages, contactsPages, chatPages];
 
 /** The learning platform. */
 export const ecampus: Site = async (request, world) => {
