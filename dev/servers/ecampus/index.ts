@@ -1,6 +1,5 @@
 import type { Site } from '../sites';
 import { chatPages, chatSignedOut } from './chat';
-import { chatPages } from './chat';
 import { contactsPages } from './contacts';
 import { dashboardPages, startPage } from './dashboard';
 import { mailPages } from './mail';
@@ -10,8 +9,7 @@ import { personOf, signedOut, startPages } from './signIn';
 import { visitOf, type Pages } from './visit';
 
 /** Each feature's pages; the first that knows an address answers it. */
-const features: readonly Pages[] = [dashboardPages, chatPages, repositoryPages, mailPages];
-const features: readonly Pages[] = [dashboardPages, repositoryPages, mailPages, contactsPages, chatPages];
+const features: readonly Pages[] = [dashboardPages, chatPages, repositoryPages, mailPages, contactsPages];
 
 /** The learning platform. */
 export const ecampus: Site = async (request, world) => {
