@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import type { ZuzChatFile } from '../../bridge/chat';
 import type { RepositoryItem } from '../../bridge/courses';
 import { previewFormatOfItem } from '../../bridge/preview';
 import type { TextKey } from '../../texts';
@@ -6,7 +7,6 @@ import { useTexts } from '../kit/texts';
 import { useToast } from '../kit/useToast';
 import { downloadCourseFile } from '../preview/downloadCourseFile';
 import { usePreviewEntries, type PreviewEntries } from '../preview/usePreviewEntries';
-import type { ChatFile } from '../workspace/handovers';
 import { openCourseFile, openCourseLink } from './actions/openItem';
 import { withRecent, type RecentlyOpenedFile } from './actions/recentFiles';
 import { useDiscuss } from './actions/useDiscuss';
@@ -23,7 +23,7 @@ interface Ways {
   /** Shows a file on a page of its own. */
   readonly showFile: (item: RepositoryItem) => void;
   /** Takes a file to the chat. */
-  readonly onDiscuss: (file: ChatFile) => void;
+  readonly onDiscuss: (file: ZuzChatFile) => void;
 }
 
 export interface ItemActions {

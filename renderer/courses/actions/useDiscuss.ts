@@ -1,16 +1,18 @@
 import { useState } from 'react';
+import type { ZuzChatFile } from '../../../bridge/chat';
 import type { RepositoryItem } from '../../../bridge/courses';
 import { errorText } from '../../kit/errorText';
 import { useTexts } from '../../kit/texts';
 import { useSessionGeneration } from '../../kit/useSessionGeneration';
 import { useToast } from '../../kit/useToast';
-import type { ChatFile } from '../../workspace/handovers';
 import { useSnapshots } from '../../workspace/useSnapshots';
 import type { ItemOffers } from '../details/itemOffers';
 import { fileExtension } from '../model/fileKind';
 
 /** Hands a file to the chat, where the chat takes one of its type. */
-export function useDiscuss(onDiscuss: (file: ChatFile) => void): (item: RepositoryItem) => Pick<ItemOffers, 'discuss'> {
+export function useDiscuss(
+  onDiscuss: (file: ZuzChatFile) => void,
+): (item: RepositoryItem) => Pick<ItemOffers, 'discuss'> {
   const t = useTexts();
   const toasts = useToast();
   const generation = useSessionGeneration();
