@@ -99,7 +99,7 @@ test('a question that does not go out comes back, or stays in the log when the n
 });
 
 test('only the conversation chosen last is shown, and older questions come above it', async () => {
-  let answerA = (_: unknown): void => undefined;
+  let answerA = (): void => undefined;
   const getZuzChatMessages = vi.fn<Api['getZuzChatMessages']>((id, before) => {
     if (id === '1')
       return new Promise(
@@ -112,7 +112,7 @@ test('only the conversation chosen last is shown, and older questions come above
   await userEvent.click(await button(/^A/));
   await userEvent.click(await button(/^B/));
   await screen.findByText('Neu');
-  answerA(null);
+  answerA();
   await userEvent.click(await button('Ältere Nachrichten laden'));
   await screen.findByText('Ganz alt');
   expect(getZuzChatMessages).toHaveBeenLastCalledWith('2', '21');
@@ -248,15 +248,11 @@ test('a study draft waits for the answer, and gives way to a question written me
   stream(started);
   show({ study: study(1) });
   stream({ type: 'done', stopped: false });
-  await waitFor(async () =>
-    expect(await field()).toHaveValue(
-      expect.stringMatching(/^Ich lerne aktuell im Modul „Netze“, Tag 3 von 12\.\n\nFrag mich/),
-    ),
-  );
+  await screen.findByDisplayValue(/^Ich lerne aktuell im Modul „Netze“, Tag 3 von 12\. Frag mich/);
   expect(draftState()).toBeNull();
   expect(screen.queryByRole('log')).toBeNull();
   await userEvent.click(await button('Mich abfragen'));
-  expect(await field()).toHaveValue(expect.stringMatching(/Frage mich dann Schritt für Schritt dazu ab/));
+  await screen.findByDisplayValue(/Frage mich dann Schritt für Schritt dazu ab/);
 
   await userEvent.keyboard('{Enter}');
   stream(started);
