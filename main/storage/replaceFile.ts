@@ -1,8 +1,8 @@
-import { randomBytes } from 'node:crypto';
+import { randomInt } from 'node:crypto';
 import { mkdir, open, rename, rm } from 'node:fs/promises';
 import path from 'node:path';
 import { errorDetail } from '../errors';
-import { persist, type Pause } from './persist';
+import { isHeld, persist, type Pause } from './persist';
 
 interface Options {
   /** Who may use the new file; everybody whom its folder allows, unless given. */
@@ -21,8 +21,8 @@ export class HeldFileError extends Error {
  */
 export async function replaceFile(file: string, bytes: Uint8Array, { mode, pause }: Options = {}): Promise<void> {
   const { dir, base } = path.parse(file);
-  // The copy's name must not become too long where the file's own just is not.
-  const copy = path.join(dir, `${base.slice(0, 200)}.${randomBytes(4).toString('hex')}.tmp`);
+  // Named after its writer, whose crash leaves it; and never too long where the file's own name just is not.
+  const copy = path.join(dir, `${base.slice(0, 200)}.${process.pid}-${randomInt(1e9)}.tmp`);
   await mkdir(dir, { recursive: true });
   try {
     await writeWhole(copy, bytes, mode);
@@ -34,10 +34,6 @@ export async function replaceFile(file: string, bytes: Uint8Array, { mode, pause
     await rm(copy, { force: true }).catch(() => undefined);
   }
 }
-
-/** Another program, a virus scanner for example, has the file open. */
-const isHeld = (failure: unknown): boolean =>
-  failure instanceof Error && 'code' in failure && ['EPERM', 'EACCES', 'EBUSY'].includes(String(failure.code));
 
 /** On disk when it returns: a file that is renamed before its content is written may be empty after a power cut. */
 export async function writeWhole(file: string, bytes: Uint8Array, mode?: number): Promise<void> {

@@ -23,6 +23,7 @@ export interface AreaInputs {
 const screen = <Props extends object>(load: () => Promise<ComponentType<Props>>) => memo(onDemand(load));
 
 const CoursesView = screen(async () => (await import('../courses/CoursesView')).CoursesView);
+const ChatGptView = screen(async () => (await import('../chat/ChatGptView')).ChatGptView);
 const MailboxView = screen(async () => (await import('../mail/MailboxView')).MailboxView);
 const SettingsPage = screen(async () => (await import('../settings/SettingsPage')).SettingsPage);
 const TodayView = screen(async () => (await import('../today/TodayView')).TodayView);
@@ -47,8 +48,19 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
       onWriteToRoles={navigation.writeToRoles}
     />
   ),
+<<<<<<< HEAD
   mail: ({ active, state }) => (
     <MailboxView active={active} openRequest={state.open.mail} refreshRequest={state.mailRefresh} />
+=======
+  chatgpt: ({ active, state, navigation }) => (
+    <ChatGptView
+      active={active}
+      attachRequest={state.attach}
+      studyRequest={state.study}
+      onDraft={navigation.followChatDraft}
+      onShow={navigation.show}
+    />
+>>>>>>> origin/main
   ),
   settings: ({ active, settings }) => <SettingsPage active={active} {...settings} />,
 };
