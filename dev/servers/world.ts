@@ -1,5 +1,7 @@
 import { Controls } from './ecampus/controls';
 import { fillRepository } from './life/courses';
+import { fillExams } from './life/examFolder';
+import { Exams } from './life/exams';
 import { Mailboxes } from './life/mailboxes';
 import { fillMailboxes } from './life/mails';
 import { People } from './life/people';
@@ -14,6 +16,7 @@ export interface World {
   readonly passes: Passes;
   readonly repository: Repository;
   readonly mailboxes: Mailboxes;
+  readonly exams: Exams;
   readonly controls: Controls;
   readonly updates: Updates;
   /** How the platform is set up. */
@@ -33,11 +36,13 @@ export function makeWorld(): World {
     passes: new Passes(),
     repository: new Repository(() => new Date()),
     mailboxes: new Mailboxes(),
+    exams: new Exams(() => new Date()),
     controls: new Controls(),
     updates: { minimumVersion: '2.0.0' },
     platform: { view: 'list', signedOut: 'redirect' },
   };
   fillRepository(world.repository, world.people, now);
+  fillExams(world.exams, world.repository, world.people, now);
   fillMailboxes(world.mailboxes, world.people, now);
   return world;
 }
