@@ -38,6 +38,7 @@ import { IliasClient } from './ecampus/client';
 import { maxScanFolders } from './ecampus/files/courseFiles';
 import { errorDetail } from './errors';
 import { coursesFeature } from './features/courses';
+import { examsFeature } from './features/exams';
 import type { Ground } from './features/ground';
 import { mailFeature } from './features/mail';
 import { logAs } from './log';
@@ -244,9 +245,10 @@ const workspace = new WorkspaceData({
   memory: new AccountMemory(
     files.open('account-memory.json', { parse: readAccountMemory, log: logAs('[AccountMemory]') }),
   ),
-  keptExams: () => Promise.resolve(undefined),
+  keptExams: (account) => exams.memory.get(account),
   publish: (snapshots) => mainWindow.send('snapshotsChanged', snapshots),
-  backgroundChecks: !portable,
+  // A feature whose background check is built adds its source; the portable app has none.
+  checkedSources: [],
   poll: () => 'off',
   materialsScanLimit: maxScanFolders,
   onFeedAudience: () => undefined,
@@ -273,6 +275,7 @@ const ground: Ground = {
 
 const courses = coursesFeature(ground);
 const mail = mailFeature(ground);
+const exams = examsFeature(ground);
 
 // ——— What follows the sign-in, in this order ———
 
@@ -302,6 +305,7 @@ const answerRequests = (): void =>
     ...workspaceAnswers(wrappers, { sessions, workspace }),
     ...courses.answers,
     ...mail.answers,
+    ...exams.answers,
     ...feedbackAnswers(wrappers),
     ...updateAnswers(wrappers, { packaged: app.isPackaged }),
     ...appAnswers(wrappers, {
