@@ -23,6 +23,7 @@ export interface AreaInputs {
 const screen = <Props extends object>(load: () => Promise<ComponentType<Props>>) => memo(onDemand(load));
 
 const CoursesView = screen(async () => (await import('../courses/CoursesView')).CoursesView);
+const ExamsView = screen(async () => (await import('../exams/ExamsView')).ExamsView);
 const SettingsPage = screen(async () => (await import('../settings/SettingsPage')).SettingsPage);
 
 /** Each area's screen with the inputs it takes. What is missing here shows that it is still to come. */
@@ -36,5 +37,6 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
       onWriteToRoles={navigation.writeToRoles}
     />
   ),
+  exams: ({ active, state }) => <ExamsView active={active} openRequest={state.open.exams} />,
   settings: ({ active, settings }) => <SettingsPage active={active} {...settings} />,
 };
