@@ -1,4 +1,5 @@
 import { Controls } from './ecampus/controls';
+import { Contacts } from './life/contacts';
 import { fillRepository } from './life/courses';
 import { fillExams } from './life/examFolder';
 import { Exams } from './life/exams';
@@ -17,6 +18,7 @@ export interface World {
   readonly repository: Repository;
   readonly mailboxes: Mailboxes;
   readonly exams: Exams;
+  readonly contacts: Contacts;
   readonly controls: Controls;
   readonly updates: Updates;
   /** How the platform is set up. */
@@ -30,13 +32,16 @@ export interface World {
 
 export function makeWorld(): World {
   const now = new Date();
+  const people = new People();
+  const repository = new Repository(() => new Date());
   const world: World = {
-    people: new People(),
+    people,
     signIns: new SignIns(),
     passes: new Passes(),
-    repository: new Repository(() => new Date()),
+    repository,
     mailboxes: new Mailboxes(),
     exams: new Exams(() => new Date()),
+    contacts: new Contacts(repository, people),
     controls: new Controls(),
     updates: { minimumVersion: '2.0.0' },
     platform: { view: 'list', signedOut: 'redirect' },
