@@ -39,6 +39,7 @@ import { maxScanFolders } from './ecampus/files/courseFiles';
 import { errorDetail } from './errors';
 import { chatFeature } from './features/chat';
 import { coursesFeature } from './features/courses';
+import { examsFeature } from './features/exams';
 import type { Ground } from './features/ground';
 import { mailFeature } from './features/mail';
 import { planFeature } from './features/plan';
@@ -257,9 +258,10 @@ const workspace = new WorkspaceData({
   memory: new AccountMemory(
     files.open('account-memory.json', { parse: readAccountMemory, log: logAs('[AccountMemory]') }),
   ),
-  keptExams: () => Promise.resolve(undefined),
+  keptExams: (account) => exams.memory.get(account),
   publish: (snapshots) => mainWindow.send('snapshotsChanged', snapshots),
-  backgroundChecks: !portable,
+  // A feature whose background check is built adds its source; the portable app has none.
+  checkedSources: [],
   poll: () => 'off',
   materialsScanLimit: maxScanFolders,
   onFeedAudience: () => undefined,
@@ -289,6 +291,7 @@ const courses = coursesFeature(ground);
 const chat = chatFeature(ground, { texts, courses });
 const mail = mailFeature(ground);
 const plan = planFeature(ground);
+const exams = examsFeature(ground);
 
 // ——— What follows the sign-in, in this order ———
 
@@ -319,6 +322,7 @@ const answerRequests = (): void =>
     ...mail.answers,
     ...plan.answers,
     ...chat.answers,
+    ...exams.answers,
     ...feedbackAnswers(wrappers),
     ...updateAnswers(wrappers, { packaged: app.isPackaged }),
     ...appAnswers(wrappers, {
@@ -411,11 +415,4 @@ function prepareForPlatform(): void {
   network.trustCertificates();
   void import('./ecampus/transport');
   void import('./ecampus/page');
-  // The platform's code comes while the person reads the sign-in page: it is large, and the click would wait for it.
-  mainWindow.window?.once('show', () =>
-    setTimeout(() => {
-      void import('./ecampus/transport');
-      void import('./ecampus/page');
-    }, 30),
-  );
 }

@@ -24,6 +24,7 @@ const screen = <Props extends object>(load: () => Promise<ComponentType<Props>>)
 
 const CoursesView = screen(async () => (await import('../courses/CoursesView')).CoursesView);
 const ChatGptView = screen(async () => (await import('../chat/ChatGptView')).ChatGptView);
+const ExamsView = screen(async () => (await import('../exams/ExamsView')).ExamsView);
 const MailboxView = screen(async () => (await import('../mail/MailboxView')).MailboxView);
 const SettingsPage = screen(async () => (await import('../settings/SettingsPage')).SettingsPage);
 const TodayView = screen(async () => (await import('../today/TodayView')).TodayView);
@@ -48,10 +49,9 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
       onWriteToRoles={navigation.writeToRoles}
     />
   ),
-<<<<<<< HEAD
   mail: ({ active, state }) => (
     <MailboxView active={active} openRequest={state.open.mail} refreshRequest={state.mailRefresh} />
-=======
+  ),
   chatgpt: ({ active, state, navigation }) => (
     <ChatGptView
       active={active}
@@ -60,7 +60,7 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
       onDraft={navigation.followChatDraft}
       onShow={navigation.show}
     />
->>>>>>> origin/main
   ),
+  exams: ({ active, state }) => <ExamsView active={active} openRequest={state.open.exams} />,
   settings: ({ active, settings }) => <SettingsPage active={active} {...settings} />,
 };
