@@ -47,7 +47,7 @@ async function signedIn() {
     },
     keptExams: () => Promise.resolve(undefined),
     publish: log,
-    backgroundChecks: true,
+    checkedSources: ['inbox'],
     poll: () => 'off',
     materialsScanLimit: 200,
     onFeedAudience: log,
