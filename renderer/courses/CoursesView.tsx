@@ -173,6 +173,7 @@ export function CoursesView({ active, openRequest, onLaunchLearnSpace }: Courses
         <div
           ref={listing}
           className={`km-listing ${styles.listing ?? ''}`}
+          data-scrolls-area
           inert={details.drawerOpen}
           onFocus={onFocus}
         >
