@@ -37,10 +37,13 @@ import { getAccountId, knownAccountId } from './ecampus/account/accountId';
 import { IliasClient } from './ecampus/client';
 import { maxScanFolders } from './ecampus/files/courseFiles';
 import { errorDetail } from './errors';
+import { chatFeature } from './features/chat';
 import { coursesFeature } from './features/courses';
 import type { Ground } from './features/ground';
 import { mailFeature } from './features/mail';
+import { planFeature } from './features/plan';
 import { logAs } from './log';
+import { SystemNetwork } from './network/systemNetwork';
 import { registerIpcHandlers, unbuilt } from './requests';
 import { appAnswers } from './requests/app';
 import { feedbackAnswers } from './requests/feedback';
@@ -89,11 +92,17 @@ const openLink = (url: string): void => {
 const pages = ecampusPages(addresses.ecampus);
 const userAgent = browserUserAgent(process.versions.chrome);
 
+const network = new SystemNetwork({
+  resolveProxy: (url) => session.fromPartition(partitions.ecampus).resolveProxy(url),
+  log: logAs('[Network]'),
+});
+
 function createIliasClient(signal?: AbortSignal): IliasClient {
   const client: IliasClient = new IliasClient({
     baseUrl: addresses.ecampus,
     clientId: ecampusClientId,
     userAgent,
+    network,
     rateLimitMs: requestPace.intervalMs,
     activeRateLimitMs: requestPace.activeIntervalMs,
     onSessionExpired: () => void sessions.expire(client),
@@ -236,7 +245,7 @@ const deletion = new LocalDataDeletion({
           if (!clean) throw new Error(`The Outlook Web sign-in was not removed: ${failures.join('; ')}`);
         },
         // What a service does in place of removing its file, by the step's name.
-        services: {},
+        services: { 'course setup and curriculum assignments': () => plan.setup.remove() },
       }),
     ),
   log: logAs('[LocalData]'),
@@ -264,6 +273,7 @@ const ground: Ground = {
   sessions,
   workspace,
   files,
+  texts,
   send: (name, ...payload) => mainWindow.send(name, ...payload),
   origin: pages.origin,
   shell,
@@ -276,7 +286,9 @@ const ground: Ground = {
 };
 
 const courses = coursesFeature(ground);
+const chat = chatFeature(ground, { texts, courses });
 const mail = mailFeature(ground);
+const plan = planFeature(ground);
 
 // ——— What follows the sign-in, in this order ———
 
@@ -285,6 +297,7 @@ const sessionFollowers: readonly SessionFollower[] = [
   (_state, lease) => void learnAccount(lease, { known: tellAccount, log: logAs('[Session]') }),
   ({ workspace: number }) => courses.downloads.follow(number),
   ({ generation }) => courses.previews.keepOnly(generation),
+  ({ generation }) => chat.files.follow(generation),
   (state) => mainWindow.send('sessionChanged', state),
 ];
 
@@ -304,6 +317,8 @@ const answerRequests = (): void =>
     ...workspaceAnswers(wrappers, { sessions, workspace }),
     ...courses.answers,
     ...mail.answers,
+    ...plan.answers,
+    ...chat.answers,
     ...feedbackAnswers(wrappers),
     ...updateAnswers(wrappers, { packaged: app.isPackaged }),
     ...appAnswers(wrappers, {
@@ -388,6 +403,14 @@ function start(): void {
     }
   }
   app.on('activate', () => mainWindow.show());
+  mainWindow.window?.once('show', () => setTimeout(prepareForPlatform, 30));
+}
+
+/** What the first request to the platform needs and takes long to load: read while the person looks at the window. */
+function prepareForPlatform(): void {
+  network.trustCertificates();
+  void import('./ecampus/transport');
+  void import('./ecampus/page');
   // The platform's code comes while the person reads the sign-in page: it is large, and the click would wait for it.
   mainWindow.window?.once('show', () =>
     setTimeout(() => {

@@ -23,6 +23,7 @@ export interface AreaInputs {
 const screen = <Props extends object>(load: () => Promise<ComponentType<Props>>) => memo(onDemand(load));
 
 const CoursesView = screen(async () => (await import('../courses/CoursesView')).CoursesView);
+const ChatGptView = screen(async () => (await import('../chat/ChatGptView')).ChatGptView);
 const SettingsPage = screen(async () => (await import('../settings/SettingsPage')).SettingsPage);
 const TodayView = screen(async () => (await import('../today/TodayView')).TodayView);
 
@@ -44,6 +45,15 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
       onDiscuss={navigation.discussInChat}
       onWriteTo={navigation.writeTo}
       onWriteToRoles={navigation.writeToRoles}
+    />
+  ),
+  chatgpt: ({ active, state, navigation }) => (
+    <ChatGptView
+      active={active}
+      attachRequest={state.attach}
+      studyRequest={state.study}
+      onDraft={navigation.followChatDraft}
+      onShow={navigation.show}
     />
   ),
   settings: ({ active, settings }) => <SettingsPage active={active} {...settings} />,
