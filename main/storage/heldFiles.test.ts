@@ -11,14 +11,14 @@ vi.mock('node:fs/promises', async (original) => {
   return { ...real, rename: vi.fn(real.rename), rm: vi.fn(real.rm) };
 });
 
+const held = Object.assign(new Error('EBUSY'), { code: 'EBUSY' });
+const pause = () => Promise.resolve();
 const secrets: SecretBackend = {
   name: () => 'test',
   isAvailable: () => Promise.resolve(true),
   encrypt: (text) => Promise.resolve(Buffer.from(text)),
   decrypt: (bytes) => Promise.resolve({ result: bytes.toString(), shouldReEncrypt: false }),
 };
-const held = Object.assign(new Error('EBUSY'), { code: 'EBUSY' });
-const pause = () => Promise.resolve();
 let folder: string;
 let file: string;
 beforeEach(async () => {
@@ -37,18 +37,17 @@ test("a person's file that another program holds stays as it is, or is replaced 
   expect([await readFile(file, 'utf8'), await readdir(folder)]).toEqual(['new', ['notes.json']]);
 });
 
-test('a file that another program holds for a moment is removed all the same', async () => {
-  const gone = await mkdtemp(path.join(tmpdir(), 'tovilo-held-'));
-  vi.mocked(rm).mockRejectedValueOnce(held).mockRejectedValueOnce(held);
-  const waiting = vi.fn(pause);
-  await new SecureStorage(secrets, { log: expect.unreachable, pause: waiting }).remove(gone);
-  expect([existsSync(gone), waiting.mock.calls.length]).toEqual([false, 2]);
-});
-
 test('a new copy that a virus scanner does not let go is written over the old file directly', async () => {
   vi.mocked(rename).mockRejectedValue(held);
   vi.mocked(rm).mockRejectedValueOnce(held);
   const storage = new SecureStorage(secrets, { log: expect.unreachable, pause });
   await storage.encryptAndSave(file, 'new');
   expect(await readFile(file, 'utf8')).toBe('Tovilo:safeStorage:v1\n"new"');
+});
+
+test('a file that another program holds for a moment is removed all the same', async () => {
+  vi.mocked(rm).mockRejectedValueOnce(held).mockRejectedValueOnce(held);
+  const paused = vi.fn(pause);
+  await new SecureStorage(secrets, { log: expect.unreachable, pause: paused }).remove(file);
+  expect([existsSync(file), paused.mock.calls.length]).toEqual([false, 2]);
 });

@@ -1,4 +1,4 @@
-import { randomInt } from 'node:crypto';
+import { randomBytes } from 'node:crypto';
 import { mkdir, open, rename, rm } from 'node:fs/promises';
 import path from 'node:path';
 import { errorDetail } from '../errors';
@@ -21,8 +21,8 @@ export class HeldFileError extends Error {
  */
 export async function replaceFile(file: string, bytes: Uint8Array, { mode, pause }: Options = {}): Promise<void> {
   const { dir, base } = path.parse(file);
-  // Named after its writer, whose crash leaves it; and never too long where the file's own name just is not.
-  const copy = path.join(dir, `${base.slice(0, 200)}.${process.pid}-${randomInt(1e9)}.tmp`);
+  // The name says whose copy it is, and must not become too long where the file's own just is not.
+  const copy = path.join(dir, `${base.slice(0, 200)}.${process.pid}-${randomBytes(4).toString('hex')}.tmp`);
   await mkdir(dir, { recursive: true });
   try {
     await writeWhole(copy, bytes, mode);

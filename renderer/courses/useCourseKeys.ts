@@ -1,8 +1,9 @@
 import type { RefObject } from 'react';
 import { isDialogOpen } from '../kit/dialogs';
+import { textFields } from '../kit/textFields';
 import { useWindowKeys } from '../kit/useWindowKeys';
 
-const writes = 'input, textarea, select, [role="combobox"], [contenteditable]:not([contenteditable="false"])';
+const writes = `${textFields}, select, [role="combobox"]`;
 
 interface CourseKeys {
   readonly enabled: boolean;

@@ -49,9 +49,6 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
       onWriteToRoles={navigation.writeToRoles}
     />
   ),
-  mail: ({ active, state }) => (
-    <MailboxView active={active} openRequest={state.open.mail} refreshRequest={state.mailRefresh} />
-  ),
   chatgpt: ({ active, state, navigation }) => (
     <ChatGptView
       active={active}
@@ -62,5 +59,8 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
     />
   ),
   exams: ({ active, state }) => <ExamsView active={active} openRequest={state.open.exams} />,
+  mail: ({ active, state }) => (
+    <MailboxView active={active} openRequest={state.open.mail} refreshRequest={state.mailRefresh} />
+  ),
   settings: ({ active, settings }) => <SettingsPage active={active} {...settings} />,
 };

@@ -1,9 +1,9 @@
 import { isDialogOpen } from '../kit/dialogs';
+import { textFields } from '../kit/textFields';
 import { useWindowKeys } from '../kit/useWindowKeys';
 
 /** Where the arrow keys have a meaning of their own. */
-const ownArrows =
-  'input, textarea, select, [contenteditable]:not([contenteditable="false"]), [role="menu"], [role="tablist"]';
+const ownArrows = `${textFields}, select, [role="menu"], [role="tablist"]`;
 
 /** The arrow keys open the next and the previous mail. */
 export const useMailKeys = (enabled: boolean, onMove: (step: 1 | -1) => boolean): void =>
