@@ -1,5 +1,6 @@
 import type { UnsavedWorkCheck, VersionPolicyDecision, WindowSizingState } from './app';
 import type { FolderDownloadProgress } from './downloads';
+import type { LearnSpaceStatus } from './learnSpace';
 import type { NavigationRequest } from './navigation';
 import type { NewsItem } from './news';
 import type { OperationHandle } from './operation';
@@ -17,7 +18,7 @@ export interface Notifications {
   practiceProgress: [progress: unknown];
   presenceUpdate: [presence: PresenceState];
   windowSizingChanged: [sizing: WindowSizingState];
-  learnSpaceStatus: [status: unknown];
+  learnSpaceStatus: [status: LearnSpaceStatus];
   embeddedState: [site: string, state: unknown];
   planJoinProgress: [progress: unknown];
   navigate: [request: NavigationRequest];

@@ -39,6 +39,7 @@ import { maxScanFolders } from './ecampus/files/courseFiles';
 import { errorDetail } from './errors';
 import { coursesFeature } from './features/courses';
 import type { Ground } from './features/ground';
+import { learnSpaceFeature } from './features/learnSpace';
 import { mailFeature } from './features/mail';
 import { logAs } from './log';
 import { registerIpcHandlers, unbuilt } from './requests';
@@ -272,6 +273,7 @@ const ground: Ground = {
 };
 
 const courses = coursesFeature(ground);
+const learnSpace = learnSpaceFeature(ground);
 const mail = mailFeature(ground);
 
 // ——— What follows the sign-in, in this order ———
@@ -281,6 +283,7 @@ const sessionFollowers: readonly SessionFollower[] = [
   (_state, lease) => void learnAccount(lease, tellAccount, logAs('[Session]')),
   ({ workspace: number }) => courses.downloads.follow(number),
   ({ generation }) => courses.previews.keepOnly(generation),
+  ({ status }) => learnSpace.follow(status),
   (state) => mainWindow.send('sessionChanged', state),
 ];
 
@@ -301,6 +304,7 @@ const answerRequests = (): void =>
     ...unbuilt(wrappers),
     ...workspaceAnswers(wrappers, { sessions, workspace }),
     ...courses.answers,
+    ...learnSpace.answers,
     ...mail.answers,
     ...feedbackAnswers(wrappers),
     ...updateAnswers(wrappers, { packaged: app.isPackaged }),

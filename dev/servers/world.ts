@@ -1,5 +1,6 @@
 import { Controls } from './ecampus/controls';
 import { fillRepository } from './life/courses';
+import { learnSpaceGateway, type LearnSpaceGateway } from './life/learnSpace';
 import { Mailboxes } from './life/mailboxes';
 import { fillMailboxes } from './life/mails';
 import { People } from './life/people';
@@ -16,6 +17,7 @@ export interface World {
   readonly mailboxes: Mailboxes;
   readonly controls: Controls;
   readonly updates: Updates;
+  readonly learnSpace: LearnSpaceGateway;
   /** How the platform is set up. */
   readonly platform: {
     /** Courses and folders as lists or as tiles. */
@@ -35,6 +37,7 @@ export function makeWorld(): World {
     mailboxes: new Mailboxes(),
     controls: new Controls(),
     updates: { minimumVersion: '2.0.0' },
+    learnSpace: learnSpaceGateway(),
     platform: { view: 'list', signedOut: 'redirect' },
   };
   fillRepository(world.repository, world.people, now);

@@ -29,7 +29,8 @@ import { storedTree, storeTree } from './tree/treeChoice';
 import { TreeColumn } from './tree/TreeColumn';
 import { useCourseKeys } from './useCourseKeys';
 import { useCourseReadings } from './useCourseReadings';
-import { useItemActions, type LaunchLearnSpace } from './useItemActions';
+import { useItemActions } from './useItemActions';
+import type { LaunchLearnSpace } from '../learnSpace/useLearnSpaceLaunch';
 import { useKeptPlace } from './useKeptPlace';
 import { useRowFocus } from './useRowFocus';
 

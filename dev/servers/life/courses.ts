@@ -138,8 +138,10 @@ function classGroup(title: string, members: readonly Person[], ago: (days: numbe
         refId: title.includes('FISI') ? '8771207' : '8771311',
         title: 'LearnSpace',
         description: 'Virtuelles Unterrichtsgebäude',
-        link: 'https://zudirav.test/learnspace',
+        link: 'https://learnspace.test/enter?room=unterricht',
       },
+      { kind: 'webr', title: 'Unterrichtsgebäude', link: 'https://learnspace.test/enter?room=unterricht' },
+      { kind: 'webr', title: 'Tutorengebäude', link: 'https://learnspace.test/enter?room=tutor' },
     ],
   };
 }
