@@ -24,6 +24,8 @@ export interface DashboardCourse {
   /** The ref id; empty where the platform's link names none. */
   readonly id: string;
   readonly title: string;
+  /** What its icon says that it is. */
+  readonly type?: 'crs' | 'grp';
   readonly description?: string;
   readonly iliasUrl: string;
   readonly iconUrl?: string;

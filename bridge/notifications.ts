@@ -1,4 +1,5 @@
 import type { UnsavedWorkCheck, VersionPolicyDecision, WindowSizingState } from './app';
+import type { ZuzChatStreamEvent } from './chat';
 import type { FolderDownloadProgress } from './downloads';
 import type { LearnSpaceStatus } from './learnSpace';
 import type { NavigationRequest } from './navigation';
@@ -27,7 +28,7 @@ export interface Notifications {
   snapshotsChanged: [snapshots: WorkspaceSnapshots];
   learningTimeChanged: [totals: unknown];
   versionPolicyChanged: [decision: VersionPolicyDecision];
-  zuzChatStream: [chunk: unknown];
+  zuzChatStream: [event: ZuzChatStreamEvent];
 }
 
 export type NotificationName = keyof Notifications;

@@ -23,8 +23,113 @@ export interface ClassSchedule {
   readonly entries: readonly ScheduleEntry[];
 }
 
+/** A plan with the file that it came from. */
+export interface ScheduleInfo {
+  readonly schedule: ClassSchedule;
+  readonly fileName: string;
+  /** The moment in ISO form. */
+  readonly importedAt: string;
+}
+
+/** Where a plan's PDF lay. */
+export interface CurriculumSource {
+  readonly kind: 'ecampus' | 'local';
+  readonly fileName: string;
+  readonly documentTitle: string;
+  readonly courseId: string;
+  /** The SHA-256 of the PDF. */
+  readonly digest: string;
+  /** The titles of the course and the folders above the file on the platform. */
+  readonly path: readonly string[];
+  readonly referenceId?: string;
+  readonly updatedAt?: string;
+}
+
+/** A plan that the trainee has confirmed for a course. */
+export interface CurriculumPlan extends ScheduleInfo {
+  /** Exactly what the PDF says; the plan itself may keep corrections. */
+  readonly extracted: ClassSchedule;
+  readonly source: CurriculumSource;
+}
+
 export interface CoursePlan {
-  readonly plan: ClassSchedule | null;
+  readonly plan: CurriculumPlan | ScheduleInfo | null;
   /** A plan from before plans belonged to accounts waits to be imported again. */
   readonly earlierPlanHidden: boolean;
+}
+
+/** A course of the platform, or one that the trainee named for a plan of their own. */
+export interface CourseChoice {
+  readonly id: string;
+  readonly title: string;
+}
+
+export const firstRunStatuses = ['pending', 'started', 'completed', 'skipped'] as const;
+export const firstRunSteps = [
+  'welcome',
+  'course',
+  'selection',
+  'review',
+  'connections',
+  'preferences',
+  'done',
+] as const;
+export const firstRunThemes = ['light', 'dark', 'system'] as const;
+export const firstRunLanguages = ['de', 'en'] as const;
+
+/** How far the trainee is with the setup, and what they chose in it. */
+export interface FirstRunState {
+  readonly status: (typeof firstRunStatuses)[number];
+  readonly step: (typeof firstRunSteps)[number];
+  readonly course: CourseChoice | null;
+  readonly theme: (typeof firstRunThemes)[number];
+  readonly language: (typeof firstRunLanguages)[number];
+  readonly ai: boolean;
+  readonly notifications: boolean;
+}
+
+export interface CurriculumAssignment {
+  readonly course: CourseChoice;
+  readonly plan: CurriculumPlan;
+}
+
+export interface SetupInfo {
+  readonly state: FirstRunState;
+  /** The account has used the app before there was a setup. */
+  readonly existingUser: boolean;
+  readonly plans: readonly CurriculumAssignment[];
+}
+
+/** Something in a plan's PDF that the trainee should look at. */
+export interface ScheduleWarning {
+  readonly kind:
+    | 'invalid-row'
+    | 'ambiguous-date'
+    | 'missing-title'
+    | 'missing-issued'
+    | 'no-exams'
+    | 'overlap'
+    /** Corrections of the stored plan were carried over. */
+    | 'preserved';
+  /** Which row of the document's tables, from 1. */
+  readonly row?: number;
+  /** The document's own words. */
+  readonly source?: readonly string[];
+}
+
+/** A plan that was read from a PDF and waits for the trainee's word. */
+export interface CurriculumPreview {
+  /** By which the preview is confirmed or cancelled. */
+  readonly token: string;
+  readonly accountName: string;
+  readonly course: CourseChoice;
+  readonly source: CurriculumSource;
+  readonly extracted: ClassSchedule;
+  /** What confirming would store. */
+  readonly proposed: ClassSchedule;
+  /** What it would replace. */
+  readonly existing: CurriculumPlan | ScheduleInfo | null;
+  readonly warnings: readonly ScheduleWarning[];
+  /** The stored plan came from this very PDF. */
+  readonly duplicate: boolean;
 }

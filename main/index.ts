@@ -23,7 +23,7 @@ import { browserUserAgent, partitions } from './app/pages/partitions';
 import { detectPortable } from './app/portable';
 import { QuitCoordinator } from './app/leaving/quitCoordinator';
 import { SessionManager, type SessionLease } from './session';
-import { tellFollowers, type SessionFollower } from './app/signIn/sessionFollowers';
+import { tellFollowers, type AccountFollower, type SessionFollower } from './app/signIn/sessionFollowers';
 import { signIn } from './app/signIn/signIn';
 import { waitForEcampusSignIn } from './app/signIn/signInWindow';
 import { SignInWipe } from './app/signIn/signInWipe';
@@ -105,7 +105,10 @@ function createIliasClient(signal?: AbortSignal): IliasClient {
 }
 
 const sessions = new SessionManager({
-  onChange: (state: SessionState) => tellFollowers(sessionFollowers, state, sessions.lease(), logAs('[Session]')),
+  onChange: (state: SessionState) => {
+    const lease = sessions.lease();
+    tellFollowers(sessionFollowers, [state, lease], lease, logAs('[Session]'));
+  },
   accountOf: knownAccountId,
 });
 
@@ -280,7 +283,7 @@ const mail = mailFeature(ground);
 
 const sessionFollowers: readonly SessionFollower[] = [
   (state, lease) => workspace.follow(state, lease),
-  (_state, lease) => void learnAccount(lease, tellAccount, logAs('[Session]')),
+  (_state, lease) => void learnAccount(lease, { known: tellAccount, log: logAs('[Session]') }),
   ({ workspace: number }) => courses.downloads.follow(number),
   ({ generation }) => courses.previews.keepOnly(generation),
   ({ status }) => learnSpace.follow(status),
@@ -288,10 +291,8 @@ const sessionFollowers: readonly SessionFollower[] = [
 ];
 
 /** Whose sign-in it is becomes known a moment after it. */
-const accountFollowers: readonly ((lease: SessionLease) => void)[] = [(lease) => workspace.identify(lease)];
-const tellAccount = (lease: SessionLease): void => {
-  for (const follow of accountFollowers) follow(lease);
-};
+const accountFollowers: readonly AccountFollower[] = [(lease) => workspace.identify(lease)];
+const tellAccount = (lease: SessionLease): void => tellFollowers(accountFollowers, [lease], lease, logAs('[Session]'));
 
 // ——— What ends with the app, in this order ———
 

@@ -1,4 +1,5 @@
 import { Controls } from './ecampus/controls';
+import { Contacts } from './life/contacts';
 import { fillRepository } from './life/courses';
 import { learnSpaceGateway, type LearnSpaceGateway } from './life/learnSpace';
 import { Mailboxes } from './life/mailboxes';
@@ -15,6 +16,7 @@ export interface World {
   readonly passes: Passes;
   readonly repository: Repository;
   readonly mailboxes: Mailboxes;
+  readonly contacts: Contacts;
   readonly controls: Controls;
   readonly updates: Updates;
   readonly learnSpace: LearnSpaceGateway;
@@ -29,12 +31,15 @@ export interface World {
 
 export function makeWorld(): World {
   const now = new Date();
+  const people = new People();
+  const repository = new Repository(() => new Date());
   const world: World = {
-    people: new People(),
+    people,
     signIns: new SignIns(),
     passes: new Passes(),
-    repository: new Repository(() => new Date()),
+    repository,
     mailboxes: new Mailboxes(),
+    contacts: new Contacts(repository, people),
     controls: new Controls(),
     updates: { minimumVersion: '2.0.0' },
     learnSpace: learnSpaceGateway(),

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import type { ZuzChatFile } from '../../bridge/chat';
 import type { RepositoryItem } from '../../bridge/courses';
-import type { ChatFile, Person, RoleRecipient } from '../workspace/handovers';
+import type { Person, RoleRecipient } from '../workspace/handovers';
 import type { OpenRequests } from '../workspace/openRequests';
 import { useSnapshots } from '../workspace/useSnapshots';
 import { useTexts } from '../kit/texts';
@@ -37,7 +38,7 @@ import { useRowFocus } from './useRowFocus';
 export interface CoursesViewProps {
   readonly active: boolean;
   readonly openRequest: OpenRequests['courses'];
-  readonly onDiscuss: (file: ChatFile) => void;
+  readonly onDiscuss: (file: ZuzChatFile) => void;
   readonly onWriteTo: (recipient: Person) => void;
   readonly onWriteToRoles: (roles: readonly RoleRecipient[]) => void;
   readonly onLaunchLearnSpace?: LaunchLearnSpace;

@@ -1,6 +1,7 @@
+import type { ZuzChatFile } from '../../bridge/chat';
 import type { Area, NavigationRequest } from '../../bridge/navigation';
 import { Watched } from '../kit/watched';
-import type { ChatFile, Person, RoleRecipient, Study } from '../workspace/handovers';
+import type { Person, RoleRecipient, Study } from '../workspace/handovers';
 import { atStart, goneTo, showing, type NavigationState } from './navigationState';
 import { nextId, type ClassSection, type NavigationOptions } from '../workspace/openRequests';
 
@@ -69,7 +70,7 @@ export class Navigation {
     this.#become(showing({ ...state, compose: { id: nextId(state.compose), roles } }, 'mail'));
   };
 
-  readonly discussInChat = (file: ChatFile): void => {
+  readonly discussInChat = (file: ZuzChatFile): void => {
     const state = this.state.get();
     this.#become(showing({ ...state, attach: { id: nextId(state.attach), file } }, 'chatgpt'));
   };

@@ -26,10 +26,21 @@ const screen = <Props extends object>(load: () => Promise<ComponentType<Props>>)
 
 const CoursesView = screen(async () => (await import('../courses/CoursesView')).CoursesView);
 const SettingsPage = screen(async () => (await import('../settings/SettingsPage')).SettingsPage);
+const TodayView = screen(async () => (await import('../today/TodayView')).TodayView);
 
 /** Each area's screen with the inputs it takes. What is missing here shows that it is still to come. */
 export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => ReactNode>>> = {
   courses: ({ active, state, navigation, launchLearnSpace }) => (
+  today: ({ active, state, navigation }) => (
+    <TodayView
+      active={active}
+      openRequest={state.open.today}
+      homeRequest={state.homeRequest}
+      onGoTo={navigation.goTo}
+      onClassSectionChange={navigation.classSectionChanged}
+    />
+  ),
+  courses: ({ active, state, navigation }) => (
     <CoursesView
       active={active}
       openRequest={state.open.courses}

@@ -1,6 +1,8 @@
 import { Tab, TabList } from '@fluentui/react-components';
 import type { ReactNode } from 'react';
 import { classWords } from './classWords';
+import { Icon } from './Icon';
+import type { IconName } from './icons';
 import './Tabs.css';
 
 interface TabsProps<Value extends string> {
@@ -9,6 +11,7 @@ interface TabsProps<Value extends string> {
   readonly tabs: readonly {
     readonly value: Value;
     readonly label: ReactNode;
+    readonly icon?: IconName | undefined;
     readonly id?: string | undefined;
     /** The id of what the tab shows. */
     readonly panel?: string | undefined;
@@ -34,7 +37,14 @@ export function Tabs<Value extends string>({ label, value, tabs, className, onCh
       onTabSelect={(_, data) => choose(data.value)}
     >
       {tabs.map((tab) => (
-        <Tab key={tab.value} value={tab.value} id={tab.id} aria-controls={tab.panel} disabled={tab.disabled ?? false}>
+        <Tab
+          key={tab.value}
+          value={tab.value}
+          id={tab.id}
+          aria-controls={tab.panel}
+          disabled={tab.disabled ?? false}
+          {...(tab.icon && { icon: <Icon name={tab.icon} /> })}
+        >
           {tab.label}
         </Tab>
       ))}

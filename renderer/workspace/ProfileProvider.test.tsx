@@ -9,7 +9,10 @@ import { useProfile } from './useProfile';
 
 const expired: IpcResult<never> = { ok: false, code: 'session-expired', error: '' };
 const names: DisplayNames = { avatarId: '12', eCampusName: 'Amira Z.', displayName: null, name: 'Amira Z.' };
-const plan: CoursePlan = { plan: { title: 'FISI 25-A', entries: [] }, earlierPlanHidden: false };
+const plan: CoursePlan = {
+  plan: { schedule: { title: 'FISI 25-A', entries: [] }, fileName: 'Plan.pdf', importedAt: '2025-03-01T10:00:00Z' },
+  earlierPlanHidden: false,
+};
 
 function Shown() {
   const { names: known, schedule } = useProfile();

@@ -58,7 +58,7 @@ export function ProfileProvider({ children }: { readonly children: ReactNode }) 
         }
         return answer;
       },
-      schedule: coursePlan?.plan,
+      schedule: coursePlan ? (coursePlan.plan?.schedule ?? null) : undefined,
       earlierPlanHidden: coursePlan?.earlierPlanHidden ?? false,
       importingSchedule: false,
       importSchedule: () => window.dispatchEvent(new Event('tovilo:open-first-run')),

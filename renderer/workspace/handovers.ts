@@ -1,3 +1,5 @@
+import type { ZuzChatFile } from '../../bridge/chat';
+
 /** Someone to write to. Without a login the trainee completes the address. */
 export interface Person {
   readonly name: string;
@@ -16,18 +18,9 @@ export type ComposeRequest = { readonly id: number } & (
   { readonly recipient: Person } | { readonly roles: readonly RoleRecipient[] }
 );
 
-/** A file that the main process holds ready for the chat. */
-export interface ChatFile {
-  readonly token: string;
-  readonly name: string;
-  readonly mime: string;
-  readonly extension: string;
-  readonly size: number;
-}
-
 export interface ChatAttachRequest {
   readonly id: number;
-  readonly file: ChatFile;
+  readonly file: ZuzChatFile;
 }
 
 /** What the trainee learns today, to go on with in the chat. */

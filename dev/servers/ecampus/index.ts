@@ -1,5 +1,6 @@
 import type { Site } from '../sites';
 import { chatPages } from './chat';
+import { contactsPages } from './contacts';
 import { dashboardPages, startPage } from './dashboard';
 import { mailPages } from './mail';
 import { picture } from './pictures';
@@ -8,7 +9,7 @@ import { personOf, signedOut, startPages } from './signIn';
 import { visitOf, type Pages } from './visit';
 
 /** Each feature's pages; the first that knows an address answers it. */
-const features: readonly Pages[] = [dashboardPages, repositoryPages, mailPages, chatPages];
+const features: readonly Pages[] = [dashboardPages, repositoryPages, mailPages, contactsPages, chatPages];
 
 /** The learning platform. */
 export const ecampus: Site = async (request, world) => {

@@ -5,7 +5,7 @@ import { platformDate } from './dates';
 import { framed, type Tab } from './frame';
 import type { Pages, Visit } from './visit';
 
-const tabsOf = ({ world: { controls } }: Visit, active: string): readonly Tab[] =>
+export const mailTabs = ({ world: { controls } }: Visit, active: string): readonly Tab[] =>
   (
     [
       ['fold', 'Mail', 'ilMailFolderGUI', {}],
@@ -86,7 +86,7 @@ function folderPage(visit: Visit, folder: MailFolder): Response {
   return framed(visit, {
     title: 'Mail',
     icon: 'mail',
-    tabs: tabsOf(visit, 'fold'),
+    tabs: mailTabs(visit, 'fold'),
     center: html`${folderTree(visit)}
       <form name="formname" class="form-inline" role="form" method="post" action="${action}">
         <div class="ilTableOuter">

@@ -16,6 +16,7 @@ function scene() {
     return Promise.resolve();
   };
   let account = '7';
+  let badAnswers = 0;
   const options: Options = {
     sessions,
     versionPolicy: () => Promise.resolve({ status: 'allowed' }),
@@ -25,6 +26,7 @@ function scene() {
     cookies: () => Promise.resolve([]),
     connect: (_cookies, signal) => Promise.resolve(new IliasClient({ baseUrl: 'https://platform.test', signal })),
     readAccount: (client) => {
+      if (badAnswers-- > 0) return Promise.reject(new AppError('ecampus-unavailable', 'No.'));
       accounts.set(client, account);
       return Promise.resolve(account);
     },
@@ -43,7 +45,14 @@ function scene() {
     if (client) sessions.expire(client);
     happened.length = 0;
   };
-  return { expire, happened, run, sessions, become: (other: string) => (account = other) };
+  return {
+    expire,
+    happened,
+    run,
+    sessions,
+    become: (other: string) => (account = other),
+    answerBadly: (times: number) => (badAnswers = times),
+  };
 }
 
 test('a sign-in waits for what an earlier one still removes', async () => {
@@ -77,6 +86,13 @@ test('behind unsaved work only the same account may sign in again', async () => 
   become('7');
   expect(await run()).toBe('signed-in');
   expect(sessions.state.workspace).toBe(1);
+});
+
+test('one bad answer does not cost the person the work on screen', async () => {
+  const { answerBadly, expire, run, sessions } = scene();
+  await expire('7');
+  answerBadly(1);
+  expect([await run(), sessions.state.workspace]).toEqual(['signed-in', 1]);
 });
 
 test.each([

@@ -52,11 +52,15 @@ export async function signIn(parent: Electron.BrowserWindow | undefined, options
   }
 }
 
+/** One bad answer must not cost the person the work on screen; more of them are the platform's state. */
+const mostAsked = 3;
+
 /** Who signed in, where it matters: after an expiry the screen still shows an account's work. */
 async function identifySignIn(
   client: IliasClient,
   lease: SessionLease,
   { log, readAccount }: Pick<Options, 'log' | 'readAccount'>,
+  asked = 1,
 ): Promise<string | undefined> {
   if (lease.status === 'signed-out') return undefined;
   try {
@@ -66,6 +70,7 @@ async function identifySignIn(
     if (code === 'session-expired') {
       throw new AppError('session-expired', 'zUdirav did not take the sign-in.', { cause: failure });
     }
+    if (asked < mostAsked) return identifySignIn(client, lease, { log, readAccount }, asked + 1);
     if (code === 'offline' || code === 'ecampus-unavailable') throw failure;
     log(`The account of the sign-in is not known (${errorDetail(failure)}).`);
     return undefined;

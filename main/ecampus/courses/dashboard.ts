@@ -55,8 +55,7 @@ export function getCourses(client: IliasClient): Promise<readonly DashboardCours
   return fetchDashboardCourses(client, false);
 }
 
-/** The platform's word for what a course's icon shows. */
-export const iconType = ({ iconUrl = '' }: DashboardCourse): string => /icon_(\w+)\.svg/.exec(iconUrl)?.[1] ?? '';
+/** What a course's icon says that it is; empty where that is something else. */
+export const iconType = ({ type }: Pick<DashboardCourse, 'type'>): 'crs' | 'grp' | '' => type ?? '';
 
-export const isCourseOrGroup = (course: DashboardCourse): boolean =>
-  ['crs', 'crsr', 'grp', 'grpr'].includes(iconType(course));
+export const isCourseOrGroup = (course: Pick<DashboardCourse, 'type'>): boolean => iconType(course) !== '';

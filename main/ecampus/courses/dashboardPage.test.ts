@@ -22,6 +22,7 @@ test('lists a course once, as a favourite when it is one', async () => {
   expect((await read(page))[0]).toEqual({
     id: '5',
     title: 'Netze',
+    type: 'crs',
     iliasUrl: 'https://zudirav.test/goto.php?target=crs_5&client_id=zuz50',
     iconUrl: 'https://zudirav.test/./images/icon_crs.svg',
     instructors: [],
@@ -41,4 +42,16 @@ test.each([
   ['no news', `<div id="il_center_col">${item('5', 'Netze')}</div><div>${item('8', 'Neue Datei')}</div>`, ['5']],
 ])('reads %s', async (_what, html, ids) => {
   expect((await read(html)).map(({ id }) => id)).toEqual(ids);
+});
+
+test.each([
+  ['./images/icon_grp.svg', '', 'grp'],
+  ['./images/icon_crsr.svg', '', 'crs'],
+  ['./data/zuz50/container_data/obj_383/icon_custom.svg', 'Symbol Gruppe', 'grp'],
+  ['./data/zuz50/container_data/obj_126/icon_custom.svg', 'Symbol Kurs', 'crs'],
+  ['./images/icon_cat.svg', 'Symbol Kategorie', undefined],
+])('an entry with the icon %s and the label %j is of the type %s', async (src, alt, type) => {
+  const entry = `<div class="il-item"><img class="icon custom" src="${src}" alt="${alt}">
+    <div class="il-item-title"><a href="ilias.php?baseClass=ilRepositoryGUI&amp;ref_id=7">Mathe</a></div></div>`;
+  expect((await read(entry))[0]?.type).toBe(type);
 });

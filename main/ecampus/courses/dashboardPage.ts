@@ -4,6 +4,7 @@ import type { Page } from '../page';
 import { textOf } from '../pageText';
 import { contentOf } from './listedObjects';
 import { gotoIdMatch, linkRefIdMatch, resolveUrl } from './objectLinks';
+import { determineObjectType } from './objectType';
 
 /** One of the forms in which the platform lists courses. */
 interface Form {
@@ -70,6 +71,13 @@ export function parseDashboardCourses(page: Page, origin: string): readonly Dash
   return [];
 }
 
+/** Many classes have a picture of their own as icon, whose address does not tell what they are. */
+function typeOf(icon: Element['attribs'], href: string): DashboardCourse['type'] {
+  const { src = '', class: classes = '', alt = '' } = icon;
+  const type = determineObjectType({ icon: { src, class: classes, alt }, href, actions: '' });
+  return type === 'crs' || type === 'grp' ? type : undefined;
+}
+
 function readCourse(page: Page, origin: string, form: Form, entry: Element): DashboardCourse | undefined {
   const first = (selector: string): Element | undefined => page.first(selector, entry);
   const link = form.titles.map(first).find((found) => found !== undefined);
@@ -79,14 +87,16 @@ function readCourse(page: Page, origin: string, form: Form, entry: Element): Das
   const id = linkRefIdMatch(href) ?? gotoIdMatch(href) ?? '';
   if (id === '' && form.needsId) return undefined;
   const description = textOf(first(form.descriptions));
-  const icon = first(form.icons)?.attribs['src'];
+  const icon = first(form.icons)?.attribs ?? {};
+  const type = typeOf(icon, href);
   const properties = form.properties === undefined ? [] : page.all(form.properties, entry).map(textOf);
   return {
     id,
     title,
+    ...(type && { type }),
     ...(description ? { description } : {}),
     iliasUrl: resolveUrl(origin, href),
-    ...(icon === undefined ? {} : { iconUrl: resolveUrl(origin, icon) }),
+    ...(icon['src'] === undefined ? {} : { iconUrl: resolveUrl(origin, icon['src']) }),
     instructors: properties.filter((property) => /dozent|trainer/i.test(property)),
     isFavorite: form.isFavorite(page, entry),
   };

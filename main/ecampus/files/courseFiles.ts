@@ -41,7 +41,7 @@ export async function getCourseFiles(client: IliasClient): Promise<CourseFileSca
   if (courses.length === 0) throw new Error('zUdirav lists no course or group on the dashboard.');
   const scan = new Scan(client);
   for (const course of courses) {
-    const type = iconType(course).startsWith('grp') ? 'grp' : 'crs';
+    const type = iconType(course) || 'crs';
     await scan.read({ refId: course.id, title: displayTitle(course.title), type, path: [] }, 0);
   }
   return scan.result;

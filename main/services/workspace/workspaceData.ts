@@ -8,6 +8,7 @@ import type {
   SourceMode,
   WorkspaceSnapshots,
 } from '../../../bridge/workspace';
+import { getAccountId } from '../../ecampus/account/accountId';
 import type { SessionLease } from '../../session';
 import { errorDetail } from '../../errors';
 import type { Log } from '../../log';
@@ -150,6 +151,8 @@ export class WorkspaceData {
 
   /** The record once it is loaded; undefined when it cannot be, or when the lease is of another workspace. */
   async loaded(lease: SessionLease): Promise<AccountRecord | undefined> {
+    // What needs the record cannot wait until the sign-in is asked for its account again.
+    if (lease.client && lease.account() === undefined) await getAccountId(lease.client).catch(() => undefined);
     if (lease.workspace !== this.#number) return undefined;
     this.identify(lease);
     return this.#keeper.ready();

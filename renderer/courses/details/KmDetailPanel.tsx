@@ -1,6 +1,7 @@
-import { useId, useRef, type KeyboardEvent, type ReactNode, type Ref } from 'react';
+import { useId, useRef, type ReactNode, type Ref } from 'react';
 import { classWords } from '../../kit/classWords';
 import { IconButton } from '../../kit/IconButton';
+import { overPage } from '../../kit/overPage';
 import { useTexts } from '../../kit/texts';
 import type { ItemRow } from '../model/itemRow';
 import { DiscussButton } from './DiscussButton';
@@ -28,31 +29,12 @@ interface KmDetailPanelProps {
   readonly selected?: Selection | undefined;
 }
 
-const stops = 'button:enabled, a[href], [tabindex="0"]';
-
-/** Tab goes round inside the panel. */
-function keepFocus(event: KeyboardEvent<HTMLElement>): void {
-  const all = [...event.currentTarget.querySelectorAll<HTMLElement>(stops)];
-  const [from, to] = event.shiftKey ? [all[0], all.at(-1)] : [all.at(-1), all[0]];
-  // The control library has moved the focus on by now, hence the event's own target.
-  if (event.target !== from || !to) return;
-  event.preventDefault();
-  to.focus();
-}
-
 /** What is known of the chosen item, and what can be done with it. */
 export function KmDetailPanel({ modal, open, closeRef, onClose, level, selected }: KmDetailPanelProps) {
   const t = useTexts();
   const heading = useId();
   if (!open) return null;
 
-  const typed = (event: KeyboardEvent<HTMLElement>) => {
-    if (event.key === 'Tab') keepFocus(event);
-    if (event.key !== 'Escape') return;
-    event.preventDefault();
-    event.stopPropagation();
-    onClose();
-  };
   const close = (
     <IconButton
       ref={closeRef}
@@ -69,7 +51,7 @@ export function KmDetailPanel({ modal, open, closeRef, onClose, level, selected 
     <aside
       className={classWords('km-detail-panel', styles.panel, modal && styles.modal)}
       aria-labelledby={heading}
-      {...(modal && { role: 'dialog', 'aria-modal': true, onKeyDown: typed })}
+      {...(modal && overPage(onClose))}
     >
       {selected ? (
         <ItemDetails selected={selected} heading={heading} close={close} />

@@ -1,9 +1,9 @@
 import { useEffect, useRef, type RefObject } from 'react';
 import type { RepositoryItem } from '../../../bridge/courses';
+import { useNarrow } from '../../kit/useNarrow';
 import { isContainer } from '../model/objects';
 import { selectedId, selectionCleared, type Path, type ScreenState } from '../model/screenState';
 import type { ItemActions } from '../useItemActions';
-import { useNarrow } from '../useNarrow';
 import type { RowFocus } from '../useRowFocus';
 
 interface DetailsInputs extends Pick<ItemActions, 'recent'>, Pick<RowFocus, 'toRow'> {

@@ -1,16 +1,7 @@
 import { expect, test } from 'vitest';
 import { courseOf } from '../testing/items';
 import { findCourses } from './courseSearch';
-import { contentIcon, courseType } from './objects';
-
-test.each([
-  ['./templates/default/images/icon_crs.svg', 'crs'],
-  ['https://zudirav.test/icon_grp.svg?v=2', 'grp'],
-  ['icon_crsr.svg', 'fold'],
-  [undefined, 'fold'],
-])('the icon %s belongs to a course of the type %s', (iconUrl, type) => {
-  expect(courseType(iconUrl === undefined ? {} : { iconUrl })).toBe(type);
-});
+import { contentIcon } from './objects';
 
 test.each([
   ['Netzwerke planen', 'network'],

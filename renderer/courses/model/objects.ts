@@ -51,11 +51,8 @@ export function lookOf(item: RepositoryItem): ObjectLook {
   return { ...room, icon: buildingOf(item)?.icon ?? room.icon };
 }
 
-/** What a course on the dashboard is, which only its icon's address tells. */
-export function courseType({ iconUrl = '' }: Pick<DashboardCourse, 'iconUrl'>): ContainerType {
-  const word = /icon_(\w+)\.svg/.exec(iconUrl)?.[1];
-  return word === 'crs' || word === 'grp' ? word : 'fold';
-}
+/** What a course on the dashboard is; the platform may list folders there too. */
+export const courseType = ({ type }: Pick<DashboardCourse, 'type'>): ContainerType => type ?? 'fold';
 
 export const stepOfCourse = (course: DashboardCourse): FolderStep => ({
   refId: course.id,

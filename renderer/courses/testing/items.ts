@@ -20,7 +20,7 @@ export const courseOf = (id: string, title: string, more: Partial<DashboardCours
   id,
   title,
   iliasUrl: `https://zudirav.test/${id}`,
-  iconUrl: 'https://zudirav.test/icon_crs.svg',
+  type: 'crs',
   instructors: [],
   isFavorite: false,
   ...more,

@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { localDay } from '../../kit/freshness';
 import { useMinuteClock } from '../../kit/useMinuteClock';
 import { useUnsavedReport } from '../../unsaved/useUnsavedReport';
+import { dayOverview } from '../../workspace/plan/today';
 import { useClassData } from '../../workspace/useClassData';
 import { useProfile } from '../../workspace/useProfile';
 import { useSnapshots } from '../../workspace/useSnapshots';
@@ -22,7 +22,7 @@ export function useNavStatus(): KnownForNavigation {
   const { names, schedule } = useProfile();
   const { notices, feedback } = useClassData();
   const unsaved = useUnsavedReport();
-  const today = localDay(useMinuteClock());
+  const today = dayOverview(schedule, useMinuteClock());
   const [lastClassName, setLastClassName] = useState<string | null>(null);
 
   // The name stays while the class's page is read again.
@@ -31,8 +31,8 @@ export function useNavStatus(): KnownForNavigation {
 
   return {
     status: buildNavStatus({
-      today,
-      classOver: false,
+      today: today.date,
+      classOver: today.state === 'classDay' && today.status.classOver,
       agenda: unsaved ? [{ kind: 'unsaved' }] : [],
       attention: snapshots?.account?.attention ?? [],
       feedback,

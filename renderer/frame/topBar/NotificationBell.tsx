@@ -5,12 +5,13 @@ import { badgeCount } from '../../kit/formats';
 import { Icon } from '../../kit/Icon';
 import { IconButton } from '../../kit/IconButton';
 import { moveMenuFocus } from '../../kit/menuFocus';
+import { notificationTime } from '../../kit/notificationTime';
 import { useTexts } from '../../kit/texts';
 import { useMinuteClock } from '../../kit/useMinuteClock';
 import { usePopoverDismiss } from '../../kit/usePopoverDismiss';
 import type { NotificationItem } from '../../workspace/notificationList';
 import { useNotificationList } from '../../workspace/useNotificationList';
-import { newsLooks, newsTexts, newsTime } from './newsTexts';
+import { newsLooks, newsTexts } from './newsTexts';
 import './NotificationBell.css';
 
 const margin = 12;
@@ -120,7 +121,7 @@ function NewsRow({ item, now }: { readonly item: NotificationItem; readonly now:
           {title}
         </b>
         <span>{body}</span>
-        <time dateTime={new Date(item.timestamp).toISOString()}>{newsTime(item.timestamp, now, t)}</time>
+        <time dateTime={new Date(item.timestamp).toISOString()}>{notificationTime(item.timestamp, now, t)}</time>
       </span>
       {!item.read && <i className="bell-dot" />}
     </>

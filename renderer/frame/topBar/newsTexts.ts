@@ -1,6 +1,5 @@
 import type { NewsItem } from '../../../bridge/news';
 import type { Translate } from '../../../texts';
-import { dateFormat } from '../../kit/formats';
 import type { IconName } from '../../kit/icons';
 import type { Tint } from '../../kit/tints';
 
@@ -34,22 +33,4 @@ export function newsTexts(item: NewsItem, t: Translate): NewsTexts {
     case 'materials':
       return { title: t('news.materialsTitle'), body: t('news.filesIn', { count: item.files, folder: item.folder }) };
   }
-}
-
-const timeOfDay: Intl.DateTimeFormatOptions = { hour: '2-digit', minute: '2-digit' };
-const dayAndMonth: Intl.DateTimeFormatOptions = { day: '2-digit', month: '2-digit' };
-const fullDay: Intl.DateTimeFormatOptions = { ...dayAndMonth, year: 'numeric' };
-
-/** When something came, in words that are short for the last two days. */
-export function newsTime(timestamp: number, now: Date, t: Translate): string {
-  const at = new Date(timestamp);
-  const yesterday = new Date(now.getFullYear(), now.getMonth(), now.getDate() - 1);
-  const otherDay = dateFormat(at.getFullYear() === now.getFullYear() ? dayAndMonth : fullDay);
-  const day =
-    at.toDateString() === now.toDateString()
-      ? t('notifications.today')
-      : at.toDateString() === yesterday.toDateString()
-        ? t('notifications.yesterday')
-        : otherDay.format(at);
-  return `${day}, ${dateFormat(timeOfDay).format(at)}`;
 }

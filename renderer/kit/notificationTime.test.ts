@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { startTexts, translate } from '../../kit/texts';
-import { newsTime } from './newsTexts';
+import { startTexts, translate } from './texts';
+import { notificationTime } from './notificationTime';
 
 const now = new Date(2026, 2, 1, 0, 1);
 
@@ -13,5 +13,5 @@ test.each([
 ])('%s, %s', (language, at, text) => {
   localStorage.setItem('tovilo_language', language);
   startTexts();
-  expect(newsTime(at.getTime(), now, translate)).toBe(text);
+  expect(notificationTime(at.getTime(), now, translate)).toBe(text);
 });

@@ -1,0 +1,10 @@
+/** Someone of a group that the trainee belongs to, as the platform's address book shows them. */
+export interface MailContact {
+  readonly id: string;
+  readonly login: string;
+  /** The first name first; the login where the platform shows no name. */
+  readonly name: string;
+  readonly hasPublicName: boolean;
+  /** The groups in which they were found. */
+  readonly groups: readonly string[];
+}

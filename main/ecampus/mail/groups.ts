@@ -1,0 +1,47 @@
+import type { MailContact } from '../../../bridge/contacts';
+import type { IliasClient } from '../client';
+import { fetchRoutePage, knownRouteQuery } from '../routePages';
+import { isMemberListUrl, parseContactsList, parseMailGroups, type MailGroup, type MemberList } from './groupPages';
+
+export interface MailGroups {
+  readonly groups: readonly MailGroup[];
+  /** The page that lists them; the ways to their members begin there. */
+  readonly address: string;
+}
+
+/** The groups whose members the signed-in person can write to, in the platform's order. */
+export async function fetchMailGroups(client: IliasClient): Promise<MailGroups> {
+  client.assertAuthenticated();
+  // Unless it is asked for all rows, the page shows ten.
+  const address = (query: string): string =>
+    `${client.baseUrl}/ilias.php?cmd=showMyGroups&search_grp_trows=800&${query}`;
+  const found = await fetchRoutePage(client, 'mailGroups', {
+    address,
+    read: (page, query): MailGroups | undefined => {
+      const groups = parseMailGroups(page, client.baseUrl);
+      return groups && { groups, address: address(query) };
+    },
+  });
+  if (found) return found;
+  throw new Error('zUdirav did not open the contacts. Mail may not be available for this account.');
+}
+
+/** Everyone in a group that `fetchMailGroups` listed on the page at `listAddress`. */
+export async function fetchGroupMembers(
+  client: IliasClient,
+  { id, title, membersUrl = '' }: MailGroup,
+  listAddress: string,
+): Promise<readonly MailContact[]> {
+  client.assertAuthenticated();
+  const read = async (address: string, referer: string): Promise<MemberList | undefined> =>
+    parseContactsList(await client.fetchIliasPage(address, referer), client.baseUrl);
+
+  const route = knownRouteQuery(client, 'mailGroups') ?? '';
+  const built = `${client.baseUrl}/ilias.php?search_grp=${id}&view=mygroups&cmd=showMembers&${route}`;
+  const address = isMemberListUrl(membersUrl) ? membersUrl : built;
+  const shown = await read(address, listAddress);
+  const isPart = shown !== undefined && shown.members.length < shown.total;
+  const all = isPart && isMemberListUrl(shown.maxRowsUrl ?? '') ? await read(shown.maxRowsUrl ?? '', address) : shown;
+  if (!all) throw new Error(`zUdirav did not show the members of ${title || `group ${id}`}.`);
+  return all.members;
+}

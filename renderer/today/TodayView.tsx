@@ -1,0 +1,87 @@
+import { useEffect, useRef } from 'react';
+import type { NavigationRequest } from '../../bridge/navigation';
+import { ClassView } from '../class/ClassView';
+import type { PathEntry } from '../kit/path';
+import { RefreshButton } from '../kit/RefreshButton';
+import { useTexts } from '../kit/texts';
+import { TopBarContent } from '../kit/TopBarContent';
+import { useBackNavigation } from '../kit/useBackNavigation';
+import type { Person } from '../workspace/handovers';
+import type { ClassSection, NavigationOptions, OpenRequests } from '../workspace/openRequests';
+import { useClassData } from '../workspace/useClassData';
+import { useSnapshots } from '../workspace/useSnapshots';
+import { TodayHome } from './TodayHome';
+import { useTodayViews } from './useTodayViews';
+
+export interface TodayViewProps {
+  readonly active: boolean;
+  readonly openRequest: OpenRequests['today'];
+  /** Rises when someone wants to be back on Today itself. */
+  readonly homeRequest: number;
+  readonly onGoTo: (request: NavigationRequest, options?: NavigationOptions) => void;
+  /** Missing where nothing can be written. */
+  readonly onWriteTo?: (recipient: Person) => void;
+  /** Told which part of the class's page is on screen. */
+  readonly onClassSectionChange: (section: ClassSection | null) => void;
+}
+
+/** The start page of the workspace, and the class's page behind it. */
+export function TodayView({
+  active,
+  openRequest,
+  homeRequest,
+  onGoTo,
+  onWriteTo,
+  onClassSectionChange,
+}: TodayViewProps) {
+  const t = useTexts();
+  const classData = useClassData();
+  const storedRefId = useSnapshots()?.account?.classPage?.refId;
+  const classRefId = classData.classRefId ?? storedRefId ?? null;
+  const heading = useRef<HTMLHeadingElement>(null);
+  const views = useTodayViews({ openRequest, homeRequest, classRefId }, heading);
+  const inClass = views.view === 'class';
+  const section = inClass ? views.classTab : null;
+
+  useEffect(() => onClassSectionChange(section), [onClassSectionChange, section]);
+  useBackNavigation(active && inClass, () => {
+    views.showHome();
+    return true;
+  });
+
+  const { notices, reload } = classData;
+  const today: PathEntry = { key: 'today', label: t('nav.today'), icon: 'today' };
+  const classTitle = notices?.ok ? notices.data.group.title : t('today.class');
+  return (
+    <>
+      {inClass ? (
+        <TopBarContent
+          path={[
+            { ...today, onSelect: views.showHome },
+            { key: 'class', label: classTitle, icon: 'users' },
+          ]}
+          actions={<RefreshButton disabled={notices === null} busy={notices === null} onClick={reload} />}
+        />
+      ) : (
+        <TopBarContent path={[today]} />
+      )}
+      <TodayHome active={active && !inClass} hidden={inClass} headingRef={heading} />
+      {views.classMounted && (
+        <ClassView
+          active={active && inClass}
+          hidden={!inClass}
+          tab={views.classTab}
+          focusRequest={views.focusRequest}
+          onTabChange={views.chooseClassTab}
+          onWriteTo={onWriteTo}
+          onOpenMaterials={(refId, title) =>
+            onGoTo({
+              section: 'courses',
+              target: { kind: 'folder', refId, path: [{ refId, title, type: 'grp' }] },
+            })
+          }
+        />
+      )}
+    </>
+  );
+}
