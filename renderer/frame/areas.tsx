@@ -30,7 +30,6 @@ const TodayView = screen(async () => (await import('../today/TodayView')).TodayV
 
 /** Each area's screen with the inputs it takes. What is missing here shows that it is still to come. */
 export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => ReactNode>>> = {
-  courses: ({ active, state, navigation, launchLearnSpace }) => (
   today: ({ active, state, navigation }) => (
     <TodayView
       active={active}
@@ -40,7 +39,7 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
       onClassSectionChange={navigation.classSectionChanged}
     />
   ),
-  courses: ({ active, state, navigation }) => (
+  courses: ({ active, state, navigation, launchLearnSpace }) => (
     <CoursesView
       active={active}
       openRequest={state.open.courses}
