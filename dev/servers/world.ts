@@ -1,7 +1,11 @@
 import { Controls } from './ecampus/controls';
+import { Chats } from './life/chats';
+import { fillChats } from './life/conversations';
 import { Contacts } from './life/contacts';
 import { fillRepository } from './life/courses';
 import { learnSpaceGateway, type LearnSpaceGateway } from './life/learnSpace';
+import { fillExams } from './life/examFolder';
+import { Exams } from './life/exams';
 import { Mailboxes } from './life/mailboxes';
 import { fillMailboxes } from './life/mails';
 import { People } from './life/people';
@@ -16,6 +20,8 @@ export interface World {
   readonly passes: Passes;
   readonly repository: Repository;
   readonly mailboxes: Mailboxes;
+  readonly chats: Chats;
+  readonly exams: Exams;
   readonly contacts: Contacts;
   readonly controls: Controls;
   readonly updates: Updates;
@@ -39,6 +45,8 @@ export function makeWorld(): World {
     passes: new Passes(),
     repository,
     mailboxes: new Mailboxes(),
+    chats: new Chats(),
+    exams: new Exams(() => new Date()),
     contacts: new Contacts(repository, people),
     controls: new Controls(),
     updates: { minimumVersion: '2.0.0' },
@@ -46,6 +54,8 @@ export function makeWorld(): World {
     platform: { view: 'list', signedOut: 'redirect' },
   };
   fillRepository(world.repository, world.people, now);
+  fillExams(world.exams, world.repository, world.people, now);
   fillMailboxes(world.mailboxes, world.people, now);
+  fillChats(world.chats, world.people, now);
   return world;
 }
