@@ -34,9 +34,9 @@ test('one press leads into a building, and the system gets one address', async (
   await held.arrived;
   const dialog = running.page.getByRole('dialog', { name: 'LearnSpace wird geöffnet …' });
   await expect(dialog).toContainText('Unterrichtsgebäude');
-  await dialog.getByRole('button', { name: 'Ausblenden' }).click();
   held.release();
   await says('LearnSpace-Start übergeben: Unterrichtsgebäude');
+  await expect(dialog).toBeHidden();
   expect(await opened()).toEqual([expect.stringMatching(/^ls3d:\/\/start\?backend=s16\.learnspace\.test/)]);
 });
 
