@@ -1,4 +1,6 @@
 import { Controls } from './ecampus/controls';
+import { Chats } from './life/chats';
+import { fillChats } from './life/conversations';
 import { Contacts } from './life/contacts';
 import { fillRepository } from './life/courses';
 import { fillExams } from './life/examFolder';
@@ -18,6 +20,7 @@ export interface World {
   readonly repository: Repository;
   readonly mailboxes: Mailboxes;
   readonly exams: Exams;
+  readonly chats: Chats;
   readonly contacts: Contacts;
   readonly controls: Controls;
   readonly updates: Updates;
@@ -41,6 +44,7 @@ export function makeWorld(): World {
     repository,
     mailboxes: new Mailboxes(),
     exams: new Exams(() => new Date()),
+    chats: new Chats(),
     contacts: new Contacts(repository, people),
     controls: new Controls(),
     updates: { minimumVersion: '2.0.0' },
@@ -49,5 +53,6 @@ export function makeWorld(): World {
   fillRepository(world.repository, world.people, now);
   fillExams(world.exams, world.repository, world.people, now);
   fillMailboxes(world.mailboxes, world.people, now);
+  fillChats(world.chats, world.people, now);
   return world;
 }

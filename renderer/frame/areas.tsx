@@ -24,6 +24,7 @@ const screen = <Props extends object>(load: () => Promise<ComponentType<Props>>)
 
 const CoursesView = screen(async () => (await import('../courses/CoursesView')).CoursesView);
 const ExamsView = screen(async () => (await import('../exams/ExamsView')).ExamsView);
+const ChatGptView = screen(async () => (await import('../chat/ChatGptView')).ChatGptView);
 const SettingsPage = screen(async () => (await import('../settings/SettingsPage')).SettingsPage);
 const TodayView = screen(async () => (await import('../today/TodayView')).TodayView);
 
@@ -48,5 +49,14 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
     />
   ),
   exams: ({ active, state }) => <ExamsView active={active} openRequest={state.open.exams} />,
+  chatgpt: ({ active, state, navigation }) => (
+    <ChatGptView
+      active={active}
+      attachRequest={state.attach}
+      studyRequest={state.study}
+      onDraft={navigation.followChatDraft}
+      onShow={navigation.show}
+    />
+  ),
   settings: ({ active, settings }) => <SettingsPage active={active} {...settings} />,
 };
