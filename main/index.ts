@@ -290,8 +290,8 @@ const ground: Ground = {
 const courses = coursesFeature(ground);
 const chat = chatFeature(ground, { texts, courses });
 const mail = mailFeature(ground);
-const exams = examsFeature(ground);
 const plan = planFeature(ground);
+const exams = examsFeature(ground);
 
 // ——— What follows the sign-in, in this order ———
 
@@ -320,9 +320,9 @@ const answerRequests = (): void =>
     ...workspaceAnswers(wrappers, { sessions, workspace }),
     ...courses.answers,
     ...mail.answers,
-    ...exams.answers,
     ...plan.answers,
     ...chat.answers,
+    ...exams.answers,
     ...feedbackAnswers(wrappers),
     ...updateAnswers(wrappers, { packaged: app.isPackaged }),
     ...appAnswers(wrappers, {
@@ -415,11 +415,4 @@ function prepareForPlatform(): void {
   network.trustCertificates();
   void import('./ecampus/transport');
   void import('./ecampus/page');
-  // The platform's code comes while the person reads the sign-in page: it is large, and the click would wait for it.
-  mainWindow.window?.once('show', () =>
-    setTimeout(() => {
-      void import('./ecampus/transport');
-      void import('./ecampus/page');
-    }, 30),
-  );
 }

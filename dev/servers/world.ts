@@ -19,8 +19,8 @@ export interface World {
   readonly passes: Passes;
   readonly repository: Repository;
   readonly mailboxes: Mailboxes;
-  readonly exams: Exams;
   readonly chats: Chats;
+  readonly exams: Exams;
   readonly contacts: Contacts;
   readonly controls: Controls;
   readonly updates: Updates;
@@ -43,8 +43,8 @@ export function makeWorld(): World {
     passes: new Passes(),
     repository,
     mailboxes: new Mailboxes(),
-    exams: new Exams(() => new Date()),
     chats: new Chats(),
+    exams: new Exams(() => new Date()),
     contacts: new Contacts(repository, people),
     controls: new Controls(),
     updates: { minimumVersion: '2.0.0' },

@@ -23,8 +23,8 @@ export interface AreaInputs {
 const screen = <Props extends object>(load: () => Promise<ComponentType<Props>>) => memo(onDemand(load));
 
 const CoursesView = screen(async () => (await import('../courses/CoursesView')).CoursesView);
-const ExamsView = screen(async () => (await import('../exams/ExamsView')).ExamsView);
 const ChatGptView = screen(async () => (await import('../chat/ChatGptView')).ChatGptView);
+const ExamsView = screen(async () => (await import('../exams/ExamsView')).ExamsView);
 const SettingsPage = screen(async () => (await import('../settings/SettingsPage')).SettingsPage);
 const TodayView = screen(async () => (await import('../today/TodayView')).TodayView);
 
@@ -48,7 +48,6 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
       onWriteToRoles={navigation.writeToRoles}
     />
   ),
-  exams: ({ active, state }) => <ExamsView active={active} openRequest={state.open.exams} />,
   chatgpt: ({ active, state, navigation }) => (
     <ChatGptView
       active={active}
@@ -58,5 +57,6 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
       onShow={navigation.show}
     />
   ),
+  exams: ({ active, state }) => <ExamsView active={active} openRequest={state.open.exams} />,
   settings: ({ active, settings }) => <SettingsPage active={active} {...settings} />,
 };
