@@ -1,4 +1,6 @@
 import { Controls } from './ecampus/controls';
+import { Chats } from './life/chats';
+import { fillChats } from './life/conversations';
 import { Contacts } from './life/contacts';
 import { fillRepository } from './life/courses';
 import { Mailboxes } from './life/mailboxes';
@@ -15,6 +17,7 @@ export interface World {
   readonly passes: Passes;
   readonly repository: Repository;
   readonly mailboxes: Mailboxes;
+  readonly chats: Chats;
   readonly contacts: Contacts;
   readonly controls: Controls;
   readonly updates: Updates;
@@ -37,6 +40,7 @@ export function makeWorld(): World {
     passes: new Passes(),
     repository,
     mailboxes: new Mailboxes(),
+    chats: new Chats(),
     contacts: new Contacts(repository, people),
     controls: new Controls(),
     updates: { minimumVersion: '2.0.0' },
@@ -44,5 +48,6 @@ export function makeWorld(): World {
   };
   fillRepository(world.repository, world.people, now);
   fillMailboxes(world.mailboxes, world.people, now);
+  fillChats(world.chats, world.people, now);
   return world;
 }

@@ -1,5 +1,5 @@
 import type { Site } from '../sites';
-import { chatPages } from './chat';
+import { chatPages, chatSignedOut } from './chat';
 import { contactsPages } from './contacts';
 import { dashboardPages, startPage } from './dashboard';
 import { mailPages } from './mail';
@@ -9,14 +9,14 @@ import { personOf, signedOut, startPages } from './signIn';
 import { visitOf, type Pages } from './visit';
 
 /** Each feature's pages; the first that knows an address answers it. */
-const features: readonly Pages[] = [dashboardPages, repositoryPages, mailPages, contactsPages, chatPages];
+const features: readonly Pages[] = [dashboardPages, chatPages, repositoryPages, mailPages, contactsPages];
 
 /** The learning platform. */
 export const ecampus: Site = async (request, world) => {
   const start = picture(request) ?? (await startPages(world, request));
   if (start) return start;
   const person = personOf(world, request);
-  if (!person) return signedOut(world);
+  if (!person) return chatSignedOut(request) ?? signedOut(world);
   const visit = visitOf(world, request, person);
   if (world.controls.areCurrent(visit.url.searchParams)) {
     for (const pages of features) {
