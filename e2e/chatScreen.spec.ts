@@ -101,8 +101,14 @@ test('a file from a course goes along byte for byte, and nothing unsent is lost 
   const { page, servers } = running;
   const { chats, repository } = servers.world;
   await show('courses');
-  await main().getByRole('option', { name: /^Netzwerke planen/ }).first().click();
-  await main().getByRole('option', { name: /^Subnetze berechnen/ }).first().click();
+  await main()
+    .getByRole('option', { name: /^Netzwerke planen/ })
+    .first()
+    .click();
+  await main()
+    .getByRole('option', { name: /^Subnetze berechnen/ })
+    .first()
+    .click();
   await press('Mit ChatGPT besprechen: Subnetze berechnen – Arbeitsblatt 3');
   const held = main().getByRole('list', { name: 'Angehängte Dateien' });
   await expect(held).toContainText('Subnetze berechnen – Arbeitsblatt 3.pdf');
@@ -111,7 +117,7 @@ test('a file from a course goes along byte for byte, and nothing unsent is lost 
   await press('Abmelden');
   // It cannot be saved: one stays, or lets it go.
   const dialog = page.getByRole('dialog');
-  await expect(dialog.getByRole('button')).toHaveText(['Zurück', 'Ohne Speichern abmelden']);
+  await expect(dialog.getByRole('button')).toHaveText(['Ohne Speichern abmelden', 'Zurück']);
   await dialog.getByRole('button', { name: 'Zurück' }).click();
   await show('chatgpt');
   await expect(held).toBeVisible();

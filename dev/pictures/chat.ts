@@ -21,7 +21,11 @@ const chat =
 
 /** An earlier conversation with a long answer, and the next question. */
 const conversation: GoTo = async (running) => {
-  await main(running).locator('.chat-sidebar').getByRole('button', { name: 'Subnetze mit VLSM berechnen' }).first().click();
+  await main(running)
+    .locator('.chat-sidebar')
+    .getByRole('button', { name: 'Subnetze mit VLSM berechnen' })
+    .first()
+    .click();
   await main(running).getByRole('log').waitFor();
   await field(running).fill('Bei 192.168.40.144 mit einem /29. Stimmt das?');
 };
@@ -35,7 +39,10 @@ const choose =
     await running.app.evaluate(({ dialog }, filePaths) => {
       dialog.showOpenDialog = () => Promise.resolve({ canceled: false, filePaths });
     }, paths);
-    await main(running).locator('.chat-composer button').filter({ has: running.page.locator('.lucide-paperclip') }).click();
+    await main(running)
+      .locator('.chat-composer button')
+      .filter({ has: running.page.locator('.lucide-paperclip') })
+      .click();
   };
 
 const pdf = pdfOf({ pages: 3 });
