@@ -1,6 +1,7 @@
 import { logAs } from '../log';
 import { chatAnswers } from '../requests/chat';
 import { ZuzChatService } from '../services/chat/chatService';
+import { pickChatFiles } from '../services/chat/pickChatFiles';
 import { PreparedFiles } from '../services/chat/preparedFiles';
 import { zuzChatFiles } from '../services/workspace/byFeature/chat';
 import type { MainTexts } from '../texts';
@@ -22,5 +23,14 @@ export function chatFeature(ground: Ground, { texts, courses }: Options) {
     onSetup: (lease, { fileTypes }) => zuzChatFiles(workspace, lease, fileTypes),
     log,
   });
-  return { files, answers: chatAnswers(wrappers, { ...ground, ...courses, chat, files, texts }) };
+  return {
+    files,
+    answers: chatAnswers(wrappers, {
+      ...ground,
+      ...courses,
+      chat,
+      files,
+      pickFiles: (page, attachments) => pickChatFiles(page, attachments, texts.t),
+    }),
+  };
 }

@@ -1,5 +1,5 @@
-import { BrowserWindow } from 'electron';
-import type { ZuzChatMessage, ZuzChatQuestion } from '../../bridge/chat';
+import type { WebContents } from 'electron';
+import type { ZuzChatAttachments, ZuzChatMessage, ZuzChatQuestion } from '../../bridge/chat';
 import type { ChatRequests } from '../../bridge/requests/chat';
 import { sendTo } from '../app/window/sendTo';
 import { isModelId } from '../ecampus/chat/answerStream';
@@ -8,11 +8,9 @@ import { longestQuestion, mostContext, mostFiles } from '../ecampus/chat/page';
 import { extensionOf } from '../ecampus/courses/fileProperties';
 import { AppError } from '../errors';
 import type { ZuzChatService } from '../services/chat/chatService';
-import { pickChatFiles } from '../services/chat/pickChatFiles';
 import type { PreparedFiles } from '../services/chat/preparedFiles';
 import { fieldsOf, listOf, textLike } from '../services/values';
 import type { ListedItem, SessionLease } from '../session';
-import type { MainTexts } from '../texts';
 import { isOn } from '../urls';
 import { assertInput, listedItem } from './guards';
 import { assertGeneration, type AnswersOf, type RequestWrappers } from './wrappers';
@@ -22,7 +20,8 @@ interface Options {
   readonly files: Pick<PreparedFiles, 'release'>;
   /** The platform's origin. */
   readonly origin: string;
-  readonly texts: Pick<MainTexts, 't'>;
+  /** Lets the person choose files that the chat takes; nothing when they choose none. */
+  readonly pickFiles: (page: WebContents, attachments: ZuzChatAttachments) => Promise<readonly string[] | undefined>;
   readonly openEcampusWindow: (url: string) => void;
   /** Where a listed file lies on this computer; it is downloaded when there is no copy yet. */
   readonly localCopy: (lease: SessionLease, item: ListedItem) => Promise<string>;
@@ -85,7 +84,7 @@ export function zuzChatQuestionOf(value: unknown): ZuzChatQuestion {
 
 export const chatAnswers = (
   { handle, handleSession }: Pick<RequestWrappers, 'handle' | 'handleSession'>,
-  { chat, files, origin, texts, openEcampusWindow, localCopy }: Options,
+  { chat, files, origin, pickFiles, openEcampusWindow, localCopy }: Options,
 ): AnswersOf<ChatRequests> => ({
   getZuzChat: handleSession((lease, _event, refresh = false) => {
     assertInput(typeof refresh === 'boolean', 'refresh must be true or false.');
@@ -118,7 +117,7 @@ export const chatAnswers = (
   pickZuzChatFiles: handleSession(async (lease, { sender }, generation) => {
     assertGeneration(lease, generation);
     const { attachments } = await chat.setupForFiles(lease);
-    const paths = await pickChatFiles(BrowserWindow.fromWebContents(sender) ?? undefined, attachments, texts.t);
+    const paths = await pickFiles(sender, attachments);
     return paths ? chat.prepareFiles(lease, paths, 'picker') : null;
   }),
   dropZuzChatFiles: handleSession((lease, _event, given, generation) => {

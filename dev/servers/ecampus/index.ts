@@ -2,6 +2,7 @@ import type { Site } from '../sites';
 import { chatPages, chatSignedOut } from './chat';
 import { contactsPages } from './contacts';
 import { dashboardPages, startPage } from './dashboard';
+import { examPages } from './exams';
 import { mailPages } from './mail';
 import { picture } from './pictures';
 import { repositoryPages } from './repository';
@@ -10,6 +11,7 @@ import { visitOf, type Pages } from './visit';
 
 /** Each feature's pages; the first that knows an address answers it. */
 const features: readonly Pages[] = [dashboardPages, chatPages, repositoryPages, mailPages, contactsPages];
+const features: readonly Pages[] = [dashboardPages, repositoryPages, mailPages, contactsPages, chatPages, examPages];
 
 /** The learning platform. */
 export const ecampus: Site = async (request, world) => {

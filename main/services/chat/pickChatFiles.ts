@@ -1,10 +1,10 @@
-import { dialog, type OpenDialogOptions } from 'electron';
+import { BrowserWindow, dialog, type OpenDialogOptions, type WebContents } from 'electron';
 import type { ZuzChatAttachments } from '../../../bridge/chat';
 import type { Translate } from '../../../texts';
 
 /** Lets the person choose files that the chat takes; nothing when they choose none. */
 export async function pickChatFiles(
-  window: Electron.BrowserWindow | undefined,
+  page: WebContents,
   { acceptedExtensions, multiple }: ZuzChatAttachments,
   t: Translate,
 ): Promise<readonly string[] | undefined> {
@@ -13,6 +13,7 @@ export async function pickChatFiles(
     filters: [{ name: t('system.chatFilesDialogFilter'), extensions: [...acceptedExtensions] }],
     properties: ['openFile', 'dontAddToRecent', ...(multiple ? (['multiSelections'] as const) : [])],
   };
+  const window = BrowserWindow.fromWebContents(page);
   const { canceled, filePaths } = await (window
     ? dialog.showOpenDialog(window, options)
     : dialog.showOpenDialog(options));
