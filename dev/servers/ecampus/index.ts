@@ -10,8 +10,7 @@ import { personOf, signedOut, startPages } from './signIn';
 import { visitOf, type Pages } from './visit';
 
 /** Each feature's pages; the first that knows an address answers it. */
-const features: readonly Pages[] = [dashboardPages, chatPages, repositoryPages, mailPages, contactsPages];
-const features: readonly Pages[] = [dashboardPages, repositoryPages, mailPages, contactsPages, chatPages, examPages];
+const features: readonly Pages[] = [dashboardPages, chatPages, repositoryPages, mailPages, contactsPages, examPages];
 
 /** The learning platform. */
 export const ecampus: Site = async (request, world) => {
