@@ -73,7 +73,7 @@ export const places: Places = {
     await chat()(running);
   },
   'chat-list-open': async (running) => {
-    await running.page.setViewportSize({ width: 900, height: 700 });
+    await running.page.setViewportSize({ width: 800, height: 700 });
     await chat(conversation)(running);
     await main(running).locator('h1').locator('xpath=../..').getByRole('button').click();
   },
