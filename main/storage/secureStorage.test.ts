@@ -48,7 +48,8 @@ test('a value lies on disk encrypted, for its owner only, and comes back', async
   expect(await counts().read()).toBeUndefined();
   expect(await counts().write(12)).toBe(true);
   expect(await readFile(file, 'latin1')).toBe(`${header}me:${hex('12')}`);
-  expect((await stat(file)).mode & 0o777).toBe(0o600);
+  // Windows keeps the folder to its owner instead.
+  if (process.platform !== 'win32') expect((await stat(file)).mode & 0o777).toBe(0o600);
   expect(await readdir(path.dirname(file))).toEqual(['count.json']);
   expect(await counts().read()).toBe(12);
 });

@@ -3,7 +3,7 @@ import path from 'node:path';
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import { errorDetail } from '../errors';
 import type { Log } from '../log';
-import { isMissing, persist, type Pause } from './persist';
+import { isHeld, isMissing, persist, type Pause } from './persist';
 
 /** The operating system's secret storage. */
 export interface SecretBackend {
@@ -181,10 +181,6 @@ export class SecureStorage {
 }
 
 class RenameError extends Error {}
-
-/** Another program, a virus scanner for example, has the file open. */
-const isHeld = (failure: unknown): boolean =>
-  failure instanceof Error && 'code' in failure && ['EPERM', 'EACCES', 'EBUSY'].includes(String(failure.code));
 
 /** On disk when it returns: a file that is renamed before its content is written may be empty after a power cut. */
 async function writeWhole(file: string, bytes: Uint8Array): Promise<void> {
