@@ -37,9 +37,12 @@ import { getAccountId, knownAccountId } from './ecampus/account/accountId';
 import { IliasClient } from './ecampus/client';
 import { maxScanFolders } from './ecampus/files/courseFiles';
 import { errorDetail } from './errors';
+import { chatFeature } from './features/chat';
 import { coursesFeature } from './features/courses';
+import { examsFeature } from './features/exams';
 import type { Ground } from './features/ground';
 import { mailFeature } from './features/mail';
+import { planFeature } from './features/plan';
 import { logAs } from './log';
 import { SystemNetwork } from './network/systemNetwork';
 import { registerIpcHandlers, unbuilt } from './requests';
@@ -144,6 +147,7 @@ const mainWindow: MainWindow = new MainWindow({
     // Windows lets only a program with a visible window hold it up.
     mainWindow.show();
     quit.beforeQuit(event, leave);
+    if (!quit.quitting && (mainWindow.unsavedWork || deletion.running)) quit.beforeQuit(event, leave);
   },
   responsive: (responsive) => (responsive ? quit.rendererResponsive() : quit.rendererUnresponsive()),
   pageLeft: (how) => {
@@ -235,9 +239,10 @@ async function endSignIn(): Promise<readonly string[]> {
 const deletion = new LocalDataDeletion({
   marker: fileMarker(files.path('delete-pending')),
   signOut: endSignIn,
-  deleteData: () =>
+  deleteData: (writtenBefore) =>
     runSteps(
       deletionSteps({
+        writtenBefore,
         files,
         browser: () => session.defaultSession,
         signOutOfOutlookWeb: async () => {
@@ -245,7 +250,7 @@ const deletion = new LocalDataDeletion({
           if (!clean) throw new Error(`The Outlook Web sign-in was not removed: ${failures.join('; ')}`);
         },
         // What a service does in place of removing its file, by the step's name.
-        services: {},
+        services: { 'course setup and curriculum assignments': () => plan.setup.remove() },
       }),
     ),
   log: logAs('[LocalData]'),
@@ -257,9 +262,10 @@ const workspace = new WorkspaceData({
   memory: new AccountMemory(
     files.open('account-memory.json', { parse: readAccountMemory, log: logAs('[AccountMemory]') }),
   ),
-  keptExams: () => Promise.resolve(undefined),
+  keptExams: (account) => exams.memory.get(account),
   publish: (snapshots) => mainWindow.send('snapshotsChanged', snapshots),
-  backgroundChecks: !portable,
+  // A feature whose background check is built adds its source; the portable app has none.
+  checkedSources: [],
   poll: () => 'off',
   materialsScanLimit: maxScanFolders,
   onFeedAudience: () => undefined,
@@ -273,6 +279,7 @@ const ground: Ground = {
   sessions,
   workspace,
   files,
+  texts,
   send: (name, ...payload) => mainWindow.send(name, ...payload),
   origin: pages.origin,
   shell,
@@ -285,7 +292,10 @@ const ground: Ground = {
 };
 
 const courses = coursesFeature(ground);
+const chat = chatFeature(ground, { texts, courses });
 const mail = mailFeature(ground);
+const plan = planFeature(ground);
+const exams = examsFeature(ground);
 
 // ——— What follows the sign-in, in this order ———
 
@@ -294,6 +304,7 @@ const sessionFollowers: readonly SessionFollower[] = [
   (_state, lease) => void learnAccount(lease, { known: tellAccount, log: logAs('[Session]') }),
   ({ workspace: number }) => courses.downloads.follow(number),
   ({ generation }) => courses.previews.keepOnly(generation),
+  ({ generation }) => chat.files.follow(generation),
   (state) => mainWindow.send('sessionChanged', state),
 ];
 
@@ -313,6 +324,9 @@ const answerRequests = (): void =>
     ...workspaceAnswers(wrappers, { sessions, workspace }),
     ...courses.answers,
     ...mail.answers,
+    ...plan.answers,
+    ...chat.answers,
+    ...exams.answers,
     ...feedbackAnswers(wrappers),
     ...updateAnswers(wrappers, { packaged: app.isPackaged }),
     ...appAnswers(wrappers, {
@@ -390,6 +404,7 @@ function start(): void {
   mainWindow.create();
   // The page is on its way; what follows has time until it is there.
   void versionPolicy.start();
+  files.removeCopies().catch((failure: unknown) => logAs('[LocalData]')(errorDetail(failure)));
   if (!portable) {
     try {
       tray = new AppTray({ texts, open: () => mainWindow.show() });

@@ -1,6 +1,10 @@
 import { Controls } from './ecampus/controls';
+import { Chats } from './life/chats';
+import { fillChats } from './life/conversations';
 import { Contacts } from './life/contacts';
 import { fillRepository } from './life/courses';
+import { fillExams } from './life/examFolder';
+import { Exams } from './life/exams';
 import { Mailboxes } from './life/mailboxes';
 import { fillMailboxes } from './life/mails';
 import { People } from './life/people';
@@ -15,6 +19,8 @@ export interface World {
   readonly passes: Passes;
   readonly repository: Repository;
   readonly mailboxes: Mailboxes;
+  readonly chats: Chats;
+  readonly exams: Exams;
   readonly contacts: Contacts;
   readonly controls: Controls;
   readonly updates: Updates;
@@ -37,12 +43,16 @@ export function makeWorld(): World {
     passes: new Passes(),
     repository,
     mailboxes: new Mailboxes(),
+    chats: new Chats(),
+    exams: new Exams(() => new Date()),
     contacts: new Contacts(repository, people),
     controls: new Controls(),
     updates: { minimumVersion: '2.0.0' },
     platform: { view: 'list', signedOut: 'redirect' },
   };
   fillRepository(world.repository, world.people, now);
+  fillExams(world.exams, world.repository, world.people, now);
   fillMailboxes(world.mailboxes, world.people, now);
+  fillChats(world.chats, world.people, now);
   return world;
 }

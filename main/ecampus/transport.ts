@@ -34,7 +34,7 @@ export interface TransportRequest {
   /** Absolute, or from the platform's origin. */
   readonly url: string;
   /** What is posted; without it the address is asked for with GET. */
-  readonly body?: URLSearchParams | FormData | string | undefined;
+  readonly body?: URLSearchParams | FormData | Readable | string | undefined;
   readonly headers?: Readonly<Record<string, string>> | undefined;
   readonly signal?: AbortSignal | undefined;
   /** Until the answer begins, and the longest pause while it arrives; 15 seconds unless given. */
@@ -46,6 +46,8 @@ export interface TransportRequest {
   /** Other statuses are failures; unless given, only good answers and unfollowed redirects are accepted. */
   readonly accepts?: ((status: number) => boolean) | undefined;
   readonly maxBytes?: number | undefined;
+  /** Must not arrive twice, like what is posted. */
+  readonly once?: boolean | undefined;
 }
 
 /** A body on its way. Leaving the loop over it early ends the transfer. */
@@ -178,7 +180,8 @@ export class Transport {
     const isGood = accepts ?? ((status) => status >= 200 && status < (maxRedirects === 0 ? 400 : 300));
     let stoppedAt: string | undefined;
     try {
-      const answer = await this.#request<Body>({
+      const once = request.once === true || body !== undefined;
+      const answer = await this.#request<Body>(once, {
         url,
         method: body === undefined ? 'GET' : 'POST',
         data: body,
@@ -203,12 +206,11 @@ export class Transport {
     }
   }
 
-  async #request<Body>(config: AxiosRequestConfig): Promise<AxiosResponse<Body>> {
+  async #request<Body>(once: boolean, config: AxiosRequestConfig): Promise<AxiosResponse<Body>> {
     try {
       return await this.#http.request<Body>(config);
     } catch (failure) {
-      // What is posted must not arrive twice.
-      if (config.method !== 'GET' || !wasTooLate(failure)) throw failure;
+      if (once || !wasTooLate(failure)) throw failure;
       return this.#http.request<Body>(config);
     }
   }

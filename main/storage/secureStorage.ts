@@ -130,13 +130,25 @@ export class SecureStorage {
     }
     const secret = bytes.subarray(header.length);
     if (secret.length === 0) throw refuse('it holds no encrypted data');
-    const decrypted = await this.backend.decrypt(secret).catch((cause: unknown) => {
+    // A file that counts as unusable is replaced by the next save: the key may only be out of reach for a moment.
+    const decrypted = await persist(
+      () => this.backend.decrypt(secret),
+      () => true,
+      this.options.pause,
+    ).catch((cause: unknown) => {
+      // A keyring that is still locked says so. Then the file is as good as before, and only cannot be read yet.
+      if (/temporarily unavailable/i.test(errorDetail(cause))) throw cause;
       throw refuse("this account's key cannot decrypt it: written by another account or computer, or changed", cause);
     });
     return {
       data: parse(decrypted.result, 'its decrypted content is not JSON'),
       shouldReEncrypt: decrypted.shouldReEncrypt,
     };
+  }
+
+  /** Removes a file, or a folder with all that is in it. */
+  async remove(place: string): Promise<void> {
+    await persist(() => rm(place, { recursive: true, force: true }), isHeld, this.options.pause);
   }
 
   /** Puts the bytes in the file's place as a whole; only where that cannot be done it writes the file directly. */

@@ -1,7 +1,8 @@
 import type { Site } from '../sites';
-import { chatPages } from './chat';
+import { chatPages, chatSignedOut } from './chat';
 import { contactsPages } from './contacts';
 import { dashboardPages, startPage } from './dashboard';
+import { examPages } from './exams';
 import { mailPages } from './mail';
 import { picture } from './pictures';
 import { repositoryPages } from './repository';
@@ -9,14 +10,14 @@ import { personOf, signedOut, startPages } from './signIn';
 import { visitOf, type Pages } from './visit';
 
 /** Each feature's pages; the first that knows an address answers it. */
-const features: readonly Pages[] = [dashboardPages, repositoryPages, mailPages, contactsPages, chatPages];
+const features: readonly Pages[] = [dashboardPages, chatPages, repositoryPages, mailPages, contactsPages, examPages];
 
 /** The learning platform. */
 export const ecampus: Site = async (request, world) => {
   const start = picture(request) ?? (await startPages(world, request));
   if (start) return start;
   const person = personOf(world, request);
-  if (!person) return signedOut(world);
+  if (!person) return chatSignedOut(request) ?? signedOut(world);
   const visit = visitOf(world, request, person);
   if (world.controls.areCurrent(visit.url.searchParams)) {
     for (const pages of features) {

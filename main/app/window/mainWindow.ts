@@ -151,8 +151,7 @@ export class MainWindow {
     screen.on('display-metrics-changed', fit);
     screen.on('display-removed', fit);
     window.on('close', (event) => {
-      if (quitting()) return;
-      if (staysInTray()) {
+      if (staysInTray() && !quitting()) {
         event.preventDefault();
         window.hide();
       } else {
