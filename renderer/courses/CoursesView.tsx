@@ -173,6 +173,7 @@ export function CoursesView({ active, openRequest, onDiscuss, onLaunchLearnSpace
         <div
           ref={listing}
           className={`km-listing ${styles.listing ?? ''}`}
+          data-scrolls-area
           inert={details.drawerOpen}
           onFocus={onFocus}
         >
