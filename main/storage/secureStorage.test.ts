@@ -122,8 +122,9 @@ test('a file whose key is out of reach for long is never overwritten, and read b
   await counts().write(5);
   const late = new Error('Encryption is temporarily unavailable. Please try again.');
   let isLate = true;
-  const { decrypt } = secrets();
-  const count = counts(storageWith(secrets({ decrypt: (bytes) => (isLate ? Promise.reject(late) : decrypt(bytes)) })));
+  const keyring = secrets();
+  const decrypt: SecretBackend['decrypt'] = (bytes) => (isLate ? Promise.reject(late) : keyring.decrypt(bytes));
+  const count = counts(storageWith(secrets({ decrypt })));
   await expect(count.update(plusOne)).rejects.toThrow(late);
   isLate = false;
   expect(await count.update(plusOne)).toBe(true);

@@ -1,5 +1,6 @@
 import { readFile, rm } from 'node:fs/promises';
 import { setImmediate as nextTurn } from 'node:timers/promises';
+import { errorDetail } from '../errors';
 import type { Log } from '../log';
 import { isHeld, isMissing, persist, type Pause } from './persist';
 import { HeldFileError, replaceFile, writeWhole } from './replaceFile';
