@@ -143,6 +143,10 @@ const mainWindow: MainWindow = new MainWindow({
   staysInTray: () => tray !== undefined,
   leave: (event) => quit.beforeQuit(event, leave),
   sessionEnds: (event) => {
+    if (!mainWindow.unsavedWork && !deletion.running) return;
+    // Windows lets only a program with a visible window hold it up.
+    mainWindow.show();
+    quit.beforeQuit(event, leave);
     if (!quit.quitting && (mainWindow.unsavedWork || deletion.running)) quit.beforeQuit(event, leave);
   },
   responsive: (responsive) => (responsive ? quit.rendererResponsive() : quit.rendererUnresponsive()),
@@ -383,6 +387,8 @@ app.on('will-quit', () => {
 
 function start(): void {
   app.setAppUserModelId('de.tovilo.desktop');
+  // Without a lasting id, notifications from before a restart lead nowhere.
+  if (process.platform === 'win32') app.setToastActivatorCLSID('{168AFF35-8FE4-42FA-A8A3-D58FB43C3579}');
   if (app.isPackaged) Menu.setApplicationMenu(null);
   prepareBrowserSessions({
     userAgent,
@@ -401,7 +407,7 @@ function start(): void {
   files.removeCopies().catch((failure: unknown) => logAs('[LocalData]')(errorDetail(failure)));
   if (!portable) {
     try {
-      tray = new AppTray({ icon, texts, open: () => mainWindow.show() });
+      tray = new AppTray({ texts, open: () => mainWindow.show() });
     } catch (failure) {
       logAs('[Tray]')(errorDetail(failure));
     }
