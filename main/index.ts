@@ -37,9 +37,11 @@ import { getAccountId, knownAccountId } from './ecampus/account/accountId';
 import { IliasClient } from './ecampus/client';
 import { maxScanFolders } from './ecampus/files/courseFiles';
 import { errorDetail } from './errors';
+import { classFeature } from './features/class';
 import { coursesFeature } from './features/courses';
 import type { Ground } from './features/ground';
 import { mailFeature } from './features/mail';
+import { presenceFeature } from './features/presence';
 import { logAs } from './log';
 import { registerIpcHandlers, unbuilt } from './requests';
 import { appAnswers } from './requests/app';
@@ -276,6 +278,8 @@ const ground: Ground = {
 
 const courses = coursesFeature(ground);
 const mail = mailFeature(ground);
+const ownClass = classFeature(ground);
+const { presence, answers: presenceAnswers } = presenceFeature(ground);
 
 // ——— What follows the sign-in, in this order ———
 
@@ -284,6 +288,9 @@ const sessionFollowers: readonly SessionFollower[] = [
   (_state, lease) => void learnAccount(lease, { known: tellAccount, log: logAs('[Session]') }),
   ({ workspace: number }) => courses.downloads.follow(number),
   ({ generation }) => courses.previews.keepOnly(generation),
+  ({ generation }) => ownClass.rosters.keepOnly(generation),
+  ({ generation }) => ownClass.mailRoles.keepOnly(generation),
+  ({ status }) => presence.follow(status),
   (state) => mainWindow.send('sessionChanged', state),
 ];
 
@@ -303,6 +310,8 @@ const answerRequests = (): void =>
     ...workspaceAnswers(wrappers, { sessions, workspace }),
     ...courses.answers,
     ...mail.answers,
+    ...ownClass.answers,
+    ...presenceAnswers,
     ...feedbackAnswers(wrappers),
     ...updateAnswers(wrappers, { packaged: app.isPackaged }),
     ...appAnswers(wrappers, {

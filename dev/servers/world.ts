@@ -1,8 +1,10 @@
 import { Controls } from './ecampus/controls';
 import { Contacts } from './life/contacts';
+import { ClassPages, fillClassPages } from './life/classPages';
 import { fillRepository } from './life/courses';
 import { Mailboxes } from './life/mailboxes';
 import { fillMailboxes } from './life/mails';
+import { Members } from './life/members';
 import { People } from './life/people';
 import { Repository } from './life/repository';
 import { Passes, SignIns } from './life/signIns';
@@ -16,6 +18,10 @@ export interface World {
   readonly repository: Repository;
   readonly mailboxes: Mailboxes;
   readonly contacts: Contacts;
+  readonly classPages: ClassPages;
+  readonly members: Members;
+  /** Who is online, as the presence service counts. */
+  readonly presence: { readonly sessions: Set<string>; others: number };
   readonly controls: Controls;
   readonly updates: Updates;
   /** How the platform is set up. */
@@ -38,11 +44,15 @@ export function makeWorld(): World {
     repository,
     mailboxes: new Mailboxes(),
     contacts: new Contacts(repository, people),
+    classPages: new ClassPages(),
+    members: new Members(),
+    presence: { sessions: new Set(), others: 13 },
     controls: new Controls(),
     updates: { minimumVersion: '2.0.0' },
     platform: { view: 'list', signedOut: 'redirect' },
   };
   fillRepository(world.repository, world.people, now);
+  fillClassPages(world.classPages, world.repository);
   fillMailboxes(world.mailboxes, world.people, now);
   return world;
 }

@@ -3,13 +3,23 @@ import { chatPages } from './chat';
 import { contactsPages } from './contacts';
 import { dashboardPages, startPage } from './dashboard';
 import { mailPages } from './mail';
+import { memberPages } from './members';
 import { picture } from './pictures';
+import { profilePages } from './profile';
 import { repositoryPages } from './repository';
 import { personOf, signedOut, startPages } from './signIn';
 import { visitOf, type Pages } from './visit';
 
 /** Each feature's pages; the first that knows an address answers it. */
-const features: readonly Pages[] = [dashboardPages, repositoryPages, mailPages, contactsPages, chatPages];
+const features: readonly Pages[] = [
+  profilePages,
+  dashboardPages,
+  memberPages,
+  repositoryPages,
+  mailPages,
+  contactsPages,
+  chatPages,
+];
 
 /** The learning platform. */
 export const ecampus: Site = async (request, world) => {
