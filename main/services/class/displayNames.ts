@@ -1,4 +1,4 @@
-import type { DisplayNames, SetDisplayNameAnswer } from '../../../bridge/profile';
+import { longestDisplayName, type DisplayNames, type SetDisplayNameAnswer } from '../../../bridge/profile';
 import type { ClassIdentity } from '../../ecampus/class/identity';
 import { classmateNamed, feedbackName } from '../../ecampus/class/names';
 import type { SecureJsonFile } from '../../storage/secureJsonFile';
@@ -10,8 +10,6 @@ export interface Profiles {
 }
 
 type Checked = { readonly name: string } | { readonly problem: 'length' | 'characters' };
-
-export const longestDisplayName = 32;
 
 /** The name as it is kept; empty where none is wished for. */
 export function checkDisplayName(text: string): Checked {
@@ -66,8 +64,8 @@ export async function setDisplayName(
   const stored = name === '' || name === feedbackName(known.member) ? undefined : name;
   // In memory it holds at once, also where this computer cannot keep it.
   await file.update((profiles) => {
-    const { [known.userId]: _before, ...others } = profiles?.displayNames ?? {};
-    return { displayNames: stored === undefined ? others : { ...others, [known.userId]: stored } };
+    const others = Object.entries(profiles?.displayNames ?? {}).filter(([id]) => id !== known.userId);
+    return { displayNames: Object.fromEntries(stored === undefined ? others : [...others, [known.userId, stored]]) };
   });
   return { saved: true, names: namesOf(known, stored) };
 }

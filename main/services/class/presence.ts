@@ -36,6 +36,8 @@ const countOf = (answer: unknown): number | undefined => {
   return isWhole(online) && online >= 0 ? online : undefined;
 };
 
+const noAnswer = 'no answer in time';
+
 /** Tells the presence service, without saying whose it is, that one more app is running, and learns how many are. */
 export class PresenceClient {
   readonly #session = randomUUID();
@@ -93,11 +95,7 @@ export class PresenceClient {
 
   async #ask(beat: AbortController): Promise<number | { readonly problem: string }> {
     const { endpoint, fetch, timeoutMs = 10_000 } = this.options;
-    let late = false;
-    const overdue = setTimeout(() => {
-      late = true;
-      beat.abort();
-    }, timeoutMs);
+    const overdue = setTimeout(() => beat.abort(noAnswer), timeoutMs);
     try {
       const answer = await fetch(`${endpoint}/heartbeat`, {
         method: 'POST',
@@ -109,7 +107,7 @@ export class PresenceClient {
       if (!answer.ok) return { problem: `HTTP ${answer.status}` };
       return countOf(await answer.json()) ?? { problem: 'the answer holds no count' };
     } catch (failure) {
-      return { problem: late ? 'no answer in time' : errorDetail(failure) };
+      return { problem: beat.signal.reason === noAnswer ? noAnswer : errorDetail(failure) };
     } finally {
       clearTimeout(overdue);
     }
