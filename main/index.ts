@@ -37,12 +37,15 @@ import { getAccountId, knownAccountId } from './ecampus/account/accountId';
 import { IliasClient } from './ecampus/client';
 import { maxScanFolders } from './ecampus/files/courseFiles';
 import { errorDetail } from './errors';
+import { chatFeature } from './features/chat';
 import { classFeature } from './features/class';
 import { coursesFeature } from './features/courses';
 import type { Ground } from './features/ground';
 import { mailFeature } from './features/mail';
+import { planFeature } from './features/plan';
 import { presenceFeature } from './features/presence';
 import { logAs } from './log';
+import { SystemNetwork } from './network/systemNetwork';
 import { registerIpcHandlers, unbuilt } from './requests';
 import { appAnswers } from './requests/app';
 import { feedbackAnswers } from './requests/feedback';
@@ -91,11 +94,17 @@ const openLink = (url: string): void => {
 const pages = ecampusPages(addresses.ecampus);
 const userAgent = browserUserAgent(process.versions.chrome);
 
+const network = new SystemNetwork({
+  resolveProxy: (url) => session.fromPartition(partitions.ecampus).resolveProxy(url),
+  log: logAs('[Network]'),
+});
+
 function createIliasClient(signal?: AbortSignal): IliasClient {
   const client: IliasClient = new IliasClient({
     baseUrl: addresses.ecampus,
     clientId: ecampusClientId,
     userAgent,
+    network,
     rateLimitMs: requestPace.intervalMs,
     activeRateLimitMs: requestPace.activeIntervalMs,
     onSessionExpired: () => void sessions.expire(client),
@@ -135,7 +144,7 @@ const mainWindow: MainWindow = new MainWindow({
   staysInTray: () => tray !== undefined,
   leave: (event) => quit.beforeQuit(event, leave),
   sessionEnds: (event) => {
-    if (mainWindow.unsavedWork || deletion.running) quit.beforeQuit(event, leave);
+    if (!quit.quitting && (mainWindow.unsavedWork || deletion.running)) quit.beforeQuit(event, leave);
   },
   responsive: (responsive) => (responsive ? quit.rendererResponsive() : quit.rendererUnresponsive()),
   pageLeft: (how) => {
@@ -227,9 +236,10 @@ async function endSignIn(): Promise<readonly string[]> {
 const deletion = new LocalDataDeletion({
   marker: fileMarker(files.path('delete-pending')),
   signOut: endSignIn,
-  deleteData: () =>
+  deleteData: (writtenBefore) =>
     runSteps(
       deletionSteps({
+        writtenBefore,
         files,
         browser: () => session.defaultSession,
         signOutOfOutlookWeb: async () => {
@@ -237,7 +247,7 @@ const deletion = new LocalDataDeletion({
           if (!clean) throw new Error(`The Outlook Web sign-in was not removed: ${failures.join('; ')}`);
         },
         // What a service does in place of removing its file, by the step's name.
-        services: {},
+        services: { 'course setup and curriculum assignments': () => plan.setup.remove() },
       }),
     ),
   log: logAs('[LocalData]'),
@@ -265,6 +275,7 @@ const ground: Ground = {
   sessions,
   workspace,
   files,
+  texts,
   send: (name, ...payload) => mainWindow.send(name, ...payload),
   origin: pages.origin,
   shell,
@@ -277,9 +288,11 @@ const ground: Ground = {
 };
 
 const courses = coursesFeature(ground);
+const chat = chatFeature(ground, { texts, courses });
 const mail = mailFeature(ground);
 const ownClass = classFeature(ground);
 const { presence, answers: presenceAnswers } = presenceFeature(ground);
+const plan = planFeature(ground);
 
 // ——— What follows the sign-in, in this order ———
 
@@ -291,6 +304,7 @@ const sessionFollowers: readonly SessionFollower[] = [
   ({ generation }) => ownClass.rosters.keepOnly(generation),
   ({ generation }) => ownClass.mailRoles.keepOnly(generation),
   ({ status }) => presence.follow(status),
+  ({ generation }) => chat.files.follow(generation),
   (state) => mainWindow.send('sessionChanged', state),
 ];
 
@@ -312,6 +326,8 @@ const answerRequests = (): void =>
     ...mail.answers,
     ...ownClass.answers,
     ...presenceAnswers,
+    ...plan.answers,
+    ...chat.answers,
     ...feedbackAnswers(wrappers),
     ...updateAnswers(wrappers, { packaged: app.isPackaged }),
     ...appAnswers(wrappers, {
@@ -387,6 +403,7 @@ function start(): void {
   mainWindow.create();
   // The page is on its way; what follows has time until it is there.
   void versionPolicy.start();
+  files.removeCopies().catch((failure: unknown) => logAs('[LocalData]')(errorDetail(failure)));
   if (!portable) {
     try {
       tray = new AppTray({ icon, texts, open: () => mainWindow.show() });
@@ -395,4 +412,19 @@ function start(): void {
     }
   }
   app.on('activate', () => mainWindow.show());
+  mainWindow.window?.once('show', () => setTimeout(prepareForPlatform, 30));
+}
+
+/** What the first request to the platform needs and takes long to load: read while the person looks at the window. */
+function prepareForPlatform(): void {
+  network.trustCertificates();
+  void import('./ecampus/transport');
+  void import('./ecampus/page');
+  // The platform's code comes while the person reads the sign-in page: it is large, and the click would wait for it.
+  mainWindow.window?.once('show', () =>
+    setTimeout(() => {
+      void import('./ecampus/transport');
+      void import('./ecampus/page');
+    }, 30),
+  );
 }

@@ -2,7 +2,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import { createServer } from 'node:https';
 import type { AddressInfo } from 'node:net';
 import { Readable } from 'node:stream';
-import { finished } from 'node:stream/promises';
+import { pipeline } from 'node:stream/promises';
 import { makeCertificate } from './certificate';
 import { Faults } from './faults';
 import { sites } from './sites';
@@ -56,7 +56,7 @@ async function send(response: Response, to: ServerResponse, breakAfter?: number)
     return;
   }
   if (!response.body) return void to.end();
-  await finished(Readable.fromWeb(response.body as Parameters<typeof Readable.fromWeb>[0]).pipe(to));
+  await pipeline(Readable.fromWeb(response.body as Parameters<typeof Readable.fromWeb>[0]), to);
 }
 
 /** Starts every server that the app talks to, in this process, on one free port of this computer. */

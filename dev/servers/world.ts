@@ -1,4 +1,6 @@
 import { Controls } from './ecampus/controls';
+import { Chats } from './life/chats';
+import { fillChats } from './life/conversations';
 import { Contacts } from './life/contacts';
 import { ClassPages, fillClassPages } from './life/classPages';
 import { fillRepository } from './life/courses';
@@ -17,6 +19,7 @@ export interface World {
   readonly passes: Passes;
   readonly repository: Repository;
   readonly mailboxes: Mailboxes;
+  readonly chats: Chats;
   readonly contacts: Contacts;
   readonly classPages: ClassPages;
   readonly members: Members;
@@ -43,6 +46,7 @@ export function makeWorld(): World {
     passes: new Passes(),
     repository,
     mailboxes: new Mailboxes(),
+    chats: new Chats(),
     contacts: new Contacts(repository, people),
     classPages: new ClassPages(),
     members: new Members(),
@@ -54,5 +58,6 @@ export function makeWorld(): World {
   fillRepository(world.repository, world.people, now);
   fillClassPages(world.classPages, world.repository);
   fillMailboxes(world.mailboxes, world.people, now);
+  fillChats(world.chats, world.people, now);
   return world;
 }

@@ -32,3 +32,20 @@ export class KeptRead<Result> {
     }
   }
 }
+
+/** Reads on their way, by what they read: who asks for the same joins in. */
+export class SharedReads<Result> {
+  readonly #running = new Map<string, SharedRead<Result>>();
+
+  async join(key: string, read: () => Promise<Result>): Promise<Result> {
+    const running = this.#running.get(key);
+    if (running) return running.join();
+    const own = new SharedRead(read);
+    this.#running.set(key, own);
+    try {
+      return await own.join();
+    } finally {
+      this.#running.delete(key);
+    }
+  }
+}

@@ -1,7 +1,9 @@
 import { Readable } from 'node:stream';
 import axios, { isAxiosError, type AxiosRequestConfig, type AxiosResponse, type ResponseType } from 'axios';
-import { HttpCookieAgent, HttpsCookieAgent } from 'http-cookie-agent/http';
+import { createCookieAgent } from 'http-cookie-agent/http';
 import { CookieJar, type Cookie } from 'tough-cookie';
+import { SystemAgent } from '../network/systemAgent';
+import type { SystemNetwork } from '../network/systemNetwork';
 import { bodyFailure, transportFailure } from './failures';
 
 // This file brings heavy libraries with it: the client loads it with its first request.
@@ -31,7 +33,7 @@ export interface TransportRequest {
   /** Absolute, or from the platform's origin. */
   readonly url: string;
   /** What is posted; without it the address is asked for with GET. */
-  readonly body?: URLSearchParams | FormData | string | undefined;
+  readonly body?: URLSearchParams | FormData | Readable | string | undefined;
   readonly headers?: Readonly<Record<string, string>> | undefined;
   readonly signal?: AbortSignal | undefined;
   /** Until the answer begins, and the longest pause while it arrives; 15 seconds unless given. */
@@ -43,6 +45,8 @@ export interface TransportRequest {
   /** Other statuses are failures; unless given, only good answers and unfollowed redirects are accepted. */
   readonly accepts?: ((status: number) => boolean) | undefined;
   readonly maxBytes?: number | undefined;
+  /** Must not arrive twice, like what is posted. */
+  readonly once?: boolean | undefined;
 }
 
 /** A body on its way. Leaving the loop over it early ends the transfer. */
@@ -63,7 +67,11 @@ export interface TransportAnswer<Body> {
 interface Options {
   readonly baseUrl: string;
   readonly userAgent: string;
+  /** The proxy and certificates of the system; without it, connections are made as Node makes them. */
+  readonly network?: Pick<SystemNetwork, 'waysTo'> | undefined;
 }
+
+const CookieAgent = createCookieAgent(SystemAgent);
 
 const toCookieRecord = ({ key, value, domain, path, expires, httpOnly, secure }: Cookie): CookieRecord => ({
   name: key,
@@ -117,11 +125,11 @@ export class Transport {
   readonly #http;
 
   constructor(private readonly options: Options) {
-    const agent = { keepAlive: true, cookies: { jar: this.#jar } };
+    const agent = new CookieAgent({ keepAlive: true, cookies: { jar: this.#jar }, network: options.network });
     this.#http = axios.create({
       baseURL: options.baseUrl,
-      httpAgent: new HttpCookieAgent(agent),
-      httpsAgent: new HttpsCookieAgent(agent),
+      httpAgent: agent,
+      httpsAgent: agent,
       // A proxy from the environment would replace the agents, and the cookies with them.
       proxy: false,
       headers: {
@@ -169,7 +177,8 @@ export class Transport {
     const isGood = accepts ?? ((status) => status >= 200 && status < (maxRedirects === 0 ? 400 : 300));
     let stoppedAt: string | undefined;
     try {
-      const answer = await this.#request<Body>({
+      const once = request.once === true || body !== undefined;
+      const answer = await this.#request<Body>(once, {
         url,
         method: body === undefined ? 'GET' : 'POST',
         data: body,
@@ -194,12 +203,11 @@ export class Transport {
     }
   }
 
-  async #request<Body>(config: AxiosRequestConfig): Promise<AxiosResponse<Body>> {
+  async #request<Body>(once: boolean, config: AxiosRequestConfig): Promise<AxiosResponse<Body>> {
     try {
       return await this.#http.request<Body>(config);
     } catch (failure) {
-      // What is posted must not arrive twice.
-      if (config.method !== 'GET' || !wasTooLate(failure)) throw failure;
+      if (once || !wasTooLate(failure)) throw failure;
       return this.#http.request<Body>(config);
     }
   }

@@ -4,11 +4,12 @@ import { fetchFile } from '../ecampus/files/fetchFile';
 import { logAs } from '../log';
 import { convertDocxInWorker, createDocxWorker } from '../preview/word/inWorker';
 import { coursesAnswers } from '../requests/courses';
-import { fileAnswers } from '../requests/files';
+import { downloadListedFile, fileAnswers } from '../requests/files';
 import { previewAnswers } from '../requests/preview';
 import { BrowserDownloads } from '../services/downloads/browserDownloads';
 import { CourseDownloads } from '../services/downloads/courseDownloads';
 import { MaterialPreviews } from '../services/preview/materialPreviews';
+import type { ListedItem, SessionLease } from '../session';
 import type { Ground } from './ground';
 
 /** Courses with their files: listed, opened, saved and previewed. */
@@ -21,6 +22,7 @@ export function coursesFeature(ground: Ground) {
     newFiles,
     origin,
   });
+  const saving = { ...ground, browserDownloads, courseDownloads: downloads };
   const log = logAs('[Preview]');
   const previews = new MaterialPreviews({
     convertDocx: (bytes, signal) => convertDocxInWorker(createDocxWorker, bytes, { signal, log }),
@@ -29,14 +31,12 @@ export function coursesFeature(ground: Ground) {
   return {
     downloads,
     previews,
+    /** Where a listed file lies on this computer; it is downloaded when there is no unchanged copy. */
+    localCopy: async (lease: SessionLease, item: ListedItem): Promise<string> =>
+      (await downloads.local(lease.workspace, item.id)) ?? (await downloadListedFile(lease, item, saving)).filePath,
     answers: {
       ...coursesAnswers(wrappers, ground),
-      ...fileAnswers(wrappers, {
-        ...ground,
-        browserDownloads,
-        courseDownloads: downloads,
-        log: logAs('[IliasClient]'),
-      }),
+      ...fileAnswers(wrappers, { ...saving, log: logAs('[IliasClient]') }),
       ...previewAnswers(wrappers, { previews, fetchFile }),
     },
   };

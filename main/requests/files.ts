@@ -3,7 +3,7 @@ import type { Shell } from 'electron';
 import type { FolderDownloadProgress } from '../../bridge/downloads';
 import type { CoursesRequests } from '../../bridge/requests/courses';
 import { sendTo } from '../app/window/sendTo';
-import { clientOf, type SessionLease, type SessionManager } from '../session';
+import { clientOf, type ListedItem, type SessionLease, type SessionManager } from '../session';
 import { downloadFolder } from '../ecampus/files/folderDownload';
 import { AppError } from '../errors';
 import type { Log } from '../log';
@@ -38,24 +38,36 @@ type Answered = Pick<
   'openFile' | 'downloadFile' | 'openDownloadedFile' | 'downloadFolder' | 'showDownloads' | 'openLink'
 >;
 
+interface SavedCopy {
+  readonly filePath: string;
+  readonly token?: string;
+}
+
+/** Saves a listed file among the person's downloads and remembers where. */
+export async function downloadListedFile(
+  lease: SessionLease,
+  { id, title, type, downloadUrl }: ListedItem,
+  options: Pick<Options, 'origin' | 'browserDownloads' | 'courseDownloads' | 'runningDownloads'>,
+): Promise<SavedCopy> {
+  assertInput(
+    type === 'file' && downloadUrl !== undefined && isOn(options.origin, downloadUrl),
+    `"${title}" cannot be downloaded.`,
+  );
+  const filePath = await options.runningDownloads.run(lease.signal, (signal) =>
+    options.browserDownloads.download(downloadUrl, signal),
+  );
+  const token = await options.courseDownloads.record(lease.workspace, id, filePath);
+  return { filePath, ...(token === undefined ? {} : { token }) };
+}
+
 export function fileAnswers(
   { handle, handleSession }: Pick<RequestWrappers, 'handle' | 'handleSession'>,
   options: Options,
 ): AnswersOf<Answered> {
-  const { sessions, origin, browserDownloads, courseDownloads, runningDownloads, newFiles, shell } = options;
+  const { sessions, origin, courseDownloads, runningDownloads, newFiles, shell } = options;
 
-  const download = async (lease: SessionLease, refId: unknown): Promise<{ filePath: string; token?: string }> => {
-    const { id, title, type, downloadUrl } = listedItem(lease, refId);
-    assertInput(
-      type === 'file' && downloadUrl !== undefined && isOn(origin, downloadUrl),
-      `"${title}" cannot be downloaded.`,
-    );
-    const filePath = await runningDownloads.run(lease.signal, (signal) =>
-      browserDownloads.download(downloadUrl, signal),
-    );
-    const token = await courseDownloads.record(lease.workspace, id, filePath);
-    return { filePath, ...(token === undefined ? {} : { token }) };
-  };
+  const download = (lease: SessionLease, refId: unknown): Promise<SavedCopy> =>
+    downloadListedFile(lease, listedItem(lease, refId), options);
 
   return {
     openFile: handleSession(async (lease, _event, refId) => {

@@ -3,7 +3,7 @@ import path from 'node:path';
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import { errorDetail } from '../errors';
 import type { Log } from '../log';
-import { isMissing, persist, type Pause } from './persist';
+import { isHeld, isMissing, persist, type Pause } from './persist';
 
 /** The operating system's secret storage. */
 export interface SecretBackend {
@@ -130,13 +130,23 @@ export class SecureStorage {
     }
     const secret = bytes.subarray(header.length);
     if (secret.length === 0) throw refuse('it holds no encrypted data');
-    const decrypted = await this.backend.decrypt(secret).catch((cause: unknown) => {
+    // A file that counts as unusable is replaced by the next save: the key may only be out of reach for a moment.
+    const decrypted = await persist(
+      () => this.backend.decrypt(secret),
+      () => true,
+      this.options.pause,
+    ).catch((cause: unknown) => {
       throw refuse("this account's key cannot decrypt it: written by another account or computer, or changed", cause);
     });
     return {
       data: parse(decrypted.result, 'its decrypted content is not JSON'),
       shouldReEncrypt: decrypted.shouldReEncrypt,
     };
+  }
+
+  /** Removes a file, or a folder with all that is in it. */
+  async remove(place: string): Promise<void> {
+    await persist(() => rm(place, { recursive: true, force: true }), isHeld, this.options.pause);
   }
 
   /** Puts the bytes in the file's place as a whole; only where that cannot be done it writes the file directly. */
@@ -181,10 +191,6 @@ export class SecureStorage {
 }
 
 class RenameError extends Error {}
-
-/** Another program, a virus scanner for example, has the file open. */
-const isHeld = (failure: unknown): boolean =>
-  failure instanceof Error && 'code' in failure && ['EPERM', 'EACCES', 'EBUSY'].includes(String(failure.code));
 
 /** On disk when it returns: a file that is renamed before its content is written may be empty after a power cut. */
 async function writeWhole(file: string, bytes: Uint8Array): Promise<void> {

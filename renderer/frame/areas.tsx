@@ -23,6 +23,7 @@ export interface AreaInputs {
 const screen = <Props extends object>(load: () => Promise<ComponentType<Props>>) => memo(onDemand(load));
 
 const CoursesView = screen(async () => (await import('../courses/CoursesView')).CoursesView);
+const ChatGptView = screen(async () => (await import('../chat/ChatGptView')).ChatGptView);
 const SettingsPage = screen(async () => (await import('../settings/SettingsPage')).SettingsPage);
 const TodayView = screen(async () => (await import('../today/TodayView')).TodayView);
 
@@ -38,12 +39,15 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
     />
   ),
   courses: ({ active, state, navigation }) => (
-    <CoursesView
+    <CoursesView active={active} openRequest={state.open.courses} onDiscuss={navigation.discussInChat} />
+  ),
+  chatgpt: ({ active, state, navigation }) => (
+    <ChatGptView
       active={active}
-      openRequest={state.open.courses}
-      onDiscuss={navigation.discussInChat}
-      onWriteTo={navigation.writeTo}
-      onWriteToRoles={navigation.writeToRoles}
+      attachRequest={state.attach}
+      studyRequest={state.study}
+      onDraft={navigation.followChatDraft}
+      onShow={navigation.show}
     />
   ),
   settings: ({ active, settings }) => <SettingsPage active={active} {...settings} />,

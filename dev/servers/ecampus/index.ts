@@ -1,5 +1,5 @@
 import type { Site } from '../sites';
-import { chatPages } from './chat';
+import { chatPages, chatSignedOut } from './chat';
 import { contactsPages } from './contacts';
 import { dashboardPages, startPage } from './dashboard';
 import { mailPages } from './mail';
@@ -14,11 +14,11 @@ import { visitOf, type Pages } from './visit';
 const features: readonly Pages[] = [
   profilePages,
   dashboardPages,
+  chatPages,
   memberPages,
   repositoryPages,
   mailPages,
   contactsPages,
-  chatPages,
 ];
 
 /** The learning platform. */
@@ -26,7 +26,7 @@ export const ecampus: Site = async (request, world) => {
   const start = picture(request) ?? (await startPages(world, request));
   if (start) return start;
   const person = personOf(world, request);
-  if (!person) return signedOut(world);
+  if (!person) return chatSignedOut(request) ?? signedOut(world);
   const visit = visitOf(world, request, person);
   if (world.controls.areCurrent(visit.url.searchParams)) {
     for (const pages of features) {

@@ -8,7 +8,7 @@ import {
   type Source,
   type SummaryReport,
 } from '../../../bridge/workspace';
-import { isCheckableType } from '../chat/fileTypes';
+import { isCheckableType } from '../../ecampus/chat/fileTypes';
 import { readDailyPreferences } from '../today/preferences';
 import { all, entriesOf, fieldsOf, isTime, isWhole, listOf, oneOf, taken, textLike, titleOf } from '../values';
 import {

@@ -1,0 +1,36 @@
+import { logAs } from '../log';
+import { chatAnswers } from '../requests/chat';
+import { ZuzChatService } from '../services/chat/chatService';
+import { pickChatFiles } from '../services/chat/pickChatFiles';
+import { PreparedFiles } from '../services/chat/preparedFiles';
+import { zuzChatFiles } from '../services/workspace/byFeature/chat';
+import type { MainTexts } from '../texts';
+import type { coursesFeature } from './courses';
+import type { Ground } from './ground';
+
+interface Options {
+  readonly texts: MainTexts;
+  readonly courses: Pick<ReturnType<typeof coursesFeature>, 'localCopy'>;
+}
+
+/** Questions to ZUZ ChatGPT and the files that go along with them. */
+export function chatFeature(ground: Ground, { texts, courses }: Options) {
+  const { workspace, wrappers } = ground;
+  const log = logAs('[ZuzChat]');
+  const files = new PreparedFiles({ log });
+  const chat = new ZuzChatService({
+    files,
+    onSetup: (lease, { fileTypes }) => zuzChatFiles(workspace, lease, fileTypes),
+    log,
+  });
+  return {
+    files,
+    answers: chatAnswers(wrappers, {
+      ...ground,
+      ...courses,
+      chat,
+      files,
+      pickFiles: (page, attachments) => pickChatFiles(page, attachments, texts.t),
+    }),
+  };
+}
