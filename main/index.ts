@@ -40,6 +40,7 @@ import { errorDetail } from './errors';
 import { chatFeature } from './features/chat';
 import { classFeature } from './features/class';
 import { coursesFeature } from './features/courses';
+import { examsFeature } from './features/exams';
 import type { Ground } from './features/ground';
 import { mailFeature } from './features/mail';
 import { planFeature } from './features/plan';
@@ -259,9 +260,10 @@ const workspace = new WorkspaceData({
   memory: new AccountMemory(
     files.open('account-memory.json', { parse: readAccountMemory, log: logAs('[AccountMemory]') }),
   ),
-  keptExams: () => Promise.resolve(undefined),
+  keptExams: (account) => exams.memory.get(account),
   publish: (snapshots) => mainWindow.send('snapshotsChanged', snapshots),
-  backgroundChecks: !portable,
+  // A feature whose background check is built adds its source; the portable app has none.
+  checkedSources: [],
   poll: () => 'off',
   materialsScanLimit: maxScanFolders,
   onFeedAudience: () => undefined,
@@ -293,6 +295,7 @@ const mail = mailFeature(ground);
 const ownClass = classFeature(ground);
 const { presence, answers: presenceAnswers } = presenceFeature(ground);
 const plan = planFeature(ground);
+const exams = examsFeature(ground);
 
 // ——— What follows the sign-in, in this order ———
 
@@ -328,6 +331,7 @@ const answerRequests = (): void =>
     ...presenceAnswers,
     ...plan.answers,
     ...chat.answers,
+    ...exams.answers,
     ...feedbackAnswers(wrappers),
     ...updateAnswers(wrappers, { packaged: app.isPackaged }),
     ...appAnswers(wrappers, {
@@ -420,11 +424,4 @@ function prepareForPlatform(): void {
   network.trustCertificates();
   void import('./ecampus/transport');
   void import('./ecampus/page');
-  // The platform's code comes while the person reads the sign-in page: it is large, and the click would wait for it.
-  mainWindow.window?.once('show', () =>
-    setTimeout(() => {
-      void import('./ecampus/transport');
-      void import('./ecampus/page');
-    }, 30),
-  );
 }

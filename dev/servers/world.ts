@@ -4,6 +4,8 @@ import { fillChats } from './life/conversations';
 import { Contacts } from './life/contacts';
 import { ClassPages, fillClassPages } from './life/classPages';
 import { fillRepository } from './life/courses';
+import { fillExams } from './life/examFolder';
+import { Exams } from './life/exams';
 import { Mailboxes } from './life/mailboxes';
 import { fillMailboxes } from './life/mails';
 import { Members } from './life/members';
@@ -20,6 +22,7 @@ export interface World {
   readonly repository: Repository;
   readonly mailboxes: Mailboxes;
   readonly chats: Chats;
+  readonly exams: Exams;
   readonly contacts: Contacts;
   readonly classPages: ClassPages;
   readonly members: Members;
@@ -47,6 +50,7 @@ export function makeWorld(): World {
     repository,
     mailboxes: new Mailboxes(),
     chats: new Chats(),
+    exams: new Exams(() => new Date()),
     contacts: new Contacts(repository, people),
     classPages: new ClassPages(),
     members: new Members(),
@@ -57,6 +61,7 @@ export function makeWorld(): World {
   };
   fillRepository(world.repository, world.people, now);
   fillClassPages(world.classPages, world.repository);
+  fillExams(world.exams, world.repository, world.people, now);
   fillMailboxes(world.mailboxes, world.people, now);
   fillChats(world.chats, world.people, now);
   return world;

@@ -2,6 +2,7 @@ import type { Site } from '../sites';
 import { chatPages, chatSignedOut } from './chat';
 import { contactsPages } from './contacts';
 import { dashboardPages, startPage } from './dashboard';
+import { examPages } from './exams';
 import { mailPages } from './mail';
 import { memberPages } from './members';
 import { picture } from './pictures';
@@ -19,6 +20,7 @@ const features: readonly Pages[] = [
   repositoryPages,
   mailPages,
   contactsPages,
+  examPages,
 ];
 
 /** The learning platform. */

@@ -231,6 +231,12 @@ export function fillRepository(repository: Repository, people: People, now: Date
       ),
     ],
   });
+  repository.add({
+    kind: 'crs',
+    title: 'Prüfungen FISI 25-A',
+    description: 'Alle Modulprüfungen der Klasse',
+    members: [...fisi, ...teachers],
+  });
   repository.add(classGroup('FISI 25-A', [...fisi, ...teachers], ago));
   repository.add(classGroup('FIAE 25-B', [...fiae, ...teachers], ago));
 }
