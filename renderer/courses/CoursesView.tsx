@@ -191,6 +191,7 @@ export function CoursesView({
           ref={listing}
           id={ids.panel}
           className={`km-listing ${styles.listing ?? ''}`}
+          data-scrolls-area
           inert={details.drawerOpen}
           onFocus={onFocus}
         >

@@ -25,6 +25,7 @@ const screen = <Props extends object>(load: () => Promise<ComponentType<Props>>)
 const CoursesView = screen(async () => (await import('../courses/CoursesView')).CoursesView);
 const ChatGptView = screen(async () => (await import('../chat/ChatGptView')).ChatGptView);
 const ExamsView = screen(async () => (await import('../exams/ExamsView')).ExamsView);
+const MailboxView = screen(async () => (await import('../mail/MailboxView')).MailboxView);
 const SettingsPage = screen(async () => (await import('../settings/SettingsPage')).SettingsPage);
 const TodayView = screen(async () => (await import('../today/TodayView')).TodayView);
 
@@ -52,5 +53,8 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
     />
   ),
   exams: ({ active, state }) => <ExamsView active={active} openRequest={state.open.exams} />,
+  mail: ({ active, state }) => (
+    <MailboxView active={active} openRequest={state.open.mail} refreshRequest={state.mailRefresh} />
+  ),
   settings: ({ active, settings }) => <SettingsPage active={active} {...settings} />,
 };
