@@ -38,11 +38,13 @@ import { IliasClient } from './ecampus/client';
 import { maxScanFolders } from './ecampus/files/courseFiles';
 import { errorDetail } from './errors';
 import { chatFeature } from './features/chat';
+import { classFeature } from './features/class';
 import { coursesFeature } from './features/courses';
 import { examsFeature } from './features/exams';
 import type { Ground } from './features/ground';
 import { mailFeature } from './features/mail';
 import { planFeature } from './features/plan';
+import { presenceFeature } from './features/presence';
 import { logAs } from './log';
 import { SystemNetwork } from './network/systemNetwork';
 import { registerIpcHandlers, unbuilt } from './requests';
@@ -294,6 +296,8 @@ const ground: Ground = {
 const courses = coursesFeature(ground);
 const chat = chatFeature(ground, { texts, courses });
 const mail = mailFeature(ground);
+const ownClass = classFeature(ground);
+const { presence, answers: presenceAnswers } = presenceFeature(ground);
 const plan = planFeature(ground);
 const exams = examsFeature(ground);
 
@@ -304,6 +308,9 @@ const sessionFollowers: readonly SessionFollower[] = [
   (_state, lease) => void learnAccount(lease, { known: tellAccount, log: logAs('[Session]') }),
   ({ workspace: number }) => courses.downloads.follow(number),
   ({ generation }) => courses.previews.keepOnly(generation),
+  ({ generation }) => ownClass.rosters.keepOnly(generation),
+  ({ generation }) => ownClass.mailRoles.keepOnly(generation),
+  ({ status }) => presence.follow(status),
   ({ generation }) => chat.files.follow(generation),
   (state) => mainWindow.send('sessionChanged', state),
 ];
@@ -324,6 +331,8 @@ const answerRequests = (): void =>
     ...workspaceAnswers(wrappers, { sessions, workspace }),
     ...courses.answers,
     ...mail.answers,
+    ...ownClass.answers,
+    ...presenceAnswers,
     ...plan.answers,
     ...chat.answers,
     ...exams.answers,
