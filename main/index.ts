@@ -145,11 +145,10 @@ const mainWindow: MainWindow = new MainWindow({
   staysInTray: () => tray !== undefined,
   leave: (event) => quit.beforeQuit(event, leave),
   sessionEnds: (event) => {
-    if (!mainWindow.unsavedWork && !deletion.running) return;
+    if (quit.quitting || (!mainWindow.unsavedWork && !deletion.running)) return;
     // Windows lets only a program with a visible window hold it up.
     mainWindow.show();
     quit.beforeQuit(event, leave);
-    if (!quit.quitting && (mainWindow.unsavedWork || deletion.running)) quit.beforeQuit(event, leave);
   },
   responsive: (responsive) => (responsive ? quit.rendererResponsive() : quit.rendererUnresponsive()),
   pageLeft: (how) => {
