@@ -1,14 +1,11 @@
-import type { ClassBuildings } from './workspace';
-
-/** A building of the virtual classroom. */
-export type LearnSpaceBuilding = keyof ClassBuildings;
+import type { BuildingKey } from './buildings';
 
 /** What is known of the classroom's program on this computer. */
 export interface LearnSpaceStatus {
   readonly running: boolean;
   /** The label of the server that it was started for. */
   readonly server: string | null;
-  readonly building: LearnSpaceBuilding | null;
+  readonly building: BuildingKey | null;
   /** When the program started. */
   readonly since: number | null;
 }

@@ -16,7 +16,7 @@ test.beforeAll(async () => {
   await keepMessages(running.page);
   await running.page.locator('[data-nav="courses"]').click();
   await courses()
-    .getByRole('option', { name: /FISI 25-A/ })
+    .getByRole('option', { name: /^FISI 25-A/ })
     .click();
 });
 test.afterAll(() => running.close());
@@ -35,18 +35,14 @@ test('one press leads into a building, and the system gets one address', async (
   const dialog = running.page.getByRole('dialog', { name: 'LearnSpace wird geöffnet …' });
   await expect(dialog).toContainText('Unterrichtsgebäude');
   held.release();
-  await says('LearnSpace-Start übergeben: Unterrichtsgebäude');
+  await says(/^LearnSpace-Start übergeben: Unterrichtsgebäude/);
   await expect(dialog).toBeHidden();
   expect(await opened()).toEqual([expect.stringMatching(/^ls3d:\/\/start\?backend=s16\.learnspace\.test/)]);
 });
 
 test('without the program, the message says what is missing', async () => {
   await running.app.evaluate(({ shell }) => {
-    const good = shell.openExternal;
-    shell.openExternal = () => {
-      shell.openExternal = good;
-      return Promise.reject(new Error('No application'));
-    };
+    shell.openExternal = () => Promise.reject(new Error('No application'));
   });
   await enter('Tutorengebäude');
   await says(/Ist der LearnSpace-3D-Client von ZUZ auf diesem PC installiert\?/);

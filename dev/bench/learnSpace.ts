@@ -16,7 +16,7 @@ export const rows: Rows = {
       await places['learnspace-buildings']?.(running);
       const value = async (): Promise<number> => {
         const before = running.servers.arrivals.length;
-        const toast = running.page.getByText('LearnSpace-Start übergeben: Unterrichtsgebäude');
+        const toast = running.page.getByText(/^LearnSpace-Start übergeben: Unterrichtsgebäude/);
         await running.page.getByRole('button', { name: 'Unterrichtsgebäude' }).first().click();
         await toast.waitFor();
         const asked = running.servers.arrivals.length - before;

@@ -6,7 +6,7 @@ const group = async (running: RunningApp) => {
   await chooseArea(running, 'courses');
   await running.page
     .locator('.view:not([hidden]) main')
-    .getByRole('option', { name: /FISI 25-A/ })
+    .getByRole('option', { name: /^FISI 25-A/ })
     .first()
     .click();
   await running.page

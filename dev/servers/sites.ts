@@ -1,6 +1,7 @@
 import { ecampus } from './ecampus';
 import { learnSpace } from './others/learnSpace';
 import { login } from './others/login';
+import { presence } from './others/presence';
 import { update } from './others/update';
 import type { World } from './world';
 
@@ -18,7 +19,7 @@ export const sites: Readonly<Record<string, Site>> = {
   'tovilo.test': empty,
   'update.test': update,
   'content.test': empty,
-  'presence.test': empty,
+  'presence.test': presence,
   'weather.test': empty,
   'graph.test': empty,
   'simpleclub.test': empty,

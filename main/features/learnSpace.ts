@@ -1,4 +1,4 @@
-import type { LearnSpaceBuilding } from '../../bridge/learnSpace';
+import type { BuildingKey } from '../../bridge/buildings';
 import { logAs } from '../log';
 import { learnSpaceAnswers } from '../requests/learnSpace';
 import { LearnSpaceWatch } from '../services/learnSpace/learnSpaceWatch';
@@ -15,7 +15,7 @@ export function learnSpaceFeature({ openExternal, send, workspace, wrappers }: G
     onChange: (status) => send('learnSpaceStatus', status),
     log: logAs('[LearnSpace]'),
   });
-  const buildingOf = (refId: string): LearnSpaceBuilding | null => {
+  const buildingOf = (refId: string): BuildingKey | null => {
     const { classroom, tutor } = classBuildings(workspace) ?? {};
     if (refId === classroom) return 'classroom';
     return refId === tutor ? 'tutor' : null;

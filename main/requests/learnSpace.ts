@@ -1,4 +1,4 @@
-import type { LearnSpaceBuilding } from '../../bridge/learnSpace';
+import type { BuildingKey } from '../../bridge/buildings';
 import type { AppRequests } from '../../bridge/requests/app';
 import type { LearnSpaceRequests } from '../../bridge/requests/learnSpace';
 import { isSafeLaunchUrl } from '../ecampus/learnSpace/handOver';
@@ -11,7 +11,7 @@ import type { AnswersOf, RequestWrappers } from './wrappers';
 
 interface Options {
   readonly watch: Pick<LearnSpaceWatch, 'launched' | 'status'>;
-  readonly buildingOf: (refId: string) => LearnSpaceBuilding | null;
+  readonly buildingOf: (refId: string) => BuildingKey | null;
   /** Hands the address to the program that the system has for it. */
   readonly openLaunchUrl: (url: string) => Promise<void>;
   readonly waitForWindow: (startedAtMs: number, signal: AbortSignal) => Promise<boolean | null>;

@@ -48,8 +48,6 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
       openRequest={state.open.courses}
       onLaunchLearnSpace={launchLearnSpace}
       onDiscuss={navigation.discussInChat}
-      onWriteTo={navigation.writeTo}
-      onWriteToRoles={navigation.writeToRoles}
     />
   ),
   chatgpt: ({ active, state, navigation }) => (

@@ -146,7 +146,7 @@ function classGroup(
         description: 'Virtuelles Unterrichtsgebäude',
         link: 'https://learnspace.test/enter?room=unterricht',
       },
-      { kind: 'webr', title: 'Unterrichtsgebäude', link: 'https://learnspace.test/enter?room=unterricht' },
+      { kind: 'webr', title: `Unterrichtsgebäude ${title}`, link: 'https://learnspace.test/enter?room=unterricht' },
       { kind: 'webr', title: 'Tutorengebäude', link: 'https://learnspace.test/enter?room=tutor' },
     ],
   };

@@ -1,4 +1,5 @@
-import { learnSpaceClosed, type LearnSpaceBuilding, type LearnSpaceStatus } from '../../../bridge/learnSpace';
+import type { BuildingKey } from '../../../bridge/buildings';
+import { learnSpaceClosed, type LearnSpaceStatus } from '../../../bridge/learnSpace';
 import { errorDetail } from '../../errors';
 import type { Log } from '../../log';
 import { backendHost, buildingsByServer, clientDetails, clientPid, serverHost, serverLabel } from './readings';
@@ -35,7 +36,7 @@ export class LearnSpaceWatch {
   #seen: Seen | null = null;
   #soon: readonly number[] = [];
   #failed = false;
-  readonly #learned = new Map<string, LearnSpaceBuilding>();
+  readonly #learned = new Map<string, BuildingKey>();
 
   constructor(private readonly options: Options) {}
 
@@ -57,7 +58,7 @@ export class LearnSpaceWatch {
   }
 
   /** The program was started from here, for this server and room. */
-  launched(backend: string | undefined, building: LearnSpaceBuilding | null): void {
+  launched(backend: string | undefined, building: BuildingKey | null): void {
     const host = serverHost(backend ?? '');
     if (host !== null && building !== null) {
       this.#learned.set(host, building);

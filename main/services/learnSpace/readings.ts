@@ -1,4 +1,4 @@
-import type { LearnSpaceBuilding } from '../../../bridge/learnSpace';
+import type { BuildingKey } from '../../../bridge/buildings';
 
 /** The program that the classroom runs in, and the one that starts it. */
 export const clientImage = 'VirtuelleFirma.exe';
@@ -56,7 +56,7 @@ export const serverLabel = (host: string): string =>
   /^s\d+$/.test(firstLabel(host)) ? firstLabel(host).toUpperCase() : host;
 
 /** Servers that always hold the same building. */
-export const buildingsByServer: ReadonlyMap<string, LearnSpaceBuilding> = new Map([
+export const buildingsByServer: ReadonlyMap<string, BuildingKey> = new Map([
   ['S16', 'classroom'],
   ['S17', 'tutor'],
 ]);
