@@ -2,7 +2,7 @@ import { parseArgs } from 'node:util';
 import { measure, rowsFrom, type Result } from '../bench/rows';
 import { buildApp } from '../build/build';
 import { prepareRuntime } from './runtime';
-import { takeTurn } from './turn';
+import { takeFolder, takeTurn } from './turn';
 
 const { values } = parseArgs({
   options: { json: { type: 'boolean', default: false }, only: { type: 'string', default: '' } },
@@ -11,8 +11,9 @@ const { values } = parseArgs({
 const rows = await rowsFrom(values.only);
 if (rows.length === 0) throw new Error(`No row begins with "${values.only}".`);
 
-await takeTurn();
+await takeFolder();
 await Promise.all([prepareRuntime(), buildApp({ people: false })]);
+await takeTurn();
 
 const print = ({ name, value, unit, beside, ratio }: Result): void => {
   const yardstick = beside === null || ratio === null ? '' : `beside ${beside} ${unit}`.padEnd(20) + `× ${ratio}`;

@@ -5,7 +5,7 @@ import { buildApp } from '../build/build';
 import { allPlaces } from '../pictures/places';
 import { root, signIn, startApp } from '../runningApp';
 import { prepareRuntime } from './runtime';
-import { takeTurn } from './turn';
+import { takeFolder } from './turn';
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
@@ -25,7 +25,7 @@ if (!place) {
   process.exit(1);
 }
 
-await takeTurn();
+await takeFolder();
 await Promise.all([prepareRuntime(), buildApp({ people: false })]);
 const running = await startApp();
 try {

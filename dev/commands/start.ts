@@ -8,7 +8,7 @@ import { launchSettings, root } from '../runningApp';
 import { startServers } from '../servers';
 import { fullName } from '../servers/life/people';
 import { hasDisplay, prepareRuntime } from './runtime';
-import { takeTurn } from './turn';
+import { takeFolder } from './turn';
 
 const say = (text: string): void => void process.stdout.write(`${text}\n`);
 
@@ -18,13 +18,13 @@ if (!hasDisplay()) {
   process.exit();
 }
 
-const giveTurnBack = await takeTurn();
+const giveFolderBack = await takeFolder();
 const [real, servers] = await Promise.all([
   prepareRuntime({ windows: true }),
   startServers(),
   buildApp({ people: false }),
 ]);
-giveTurnBack();
+giveFolderBack();
 if (!real) say("Electron's own program cannot be had here; an installed browser shows the app.");
 say('Sign in with one of these accounts:');
 for (const person of servers.world.people.accounts)

@@ -3,7 +3,7 @@ import { browserVersion, ensureBrowser } from './browser';
 import { honest, readEndToEndReport, readUnitReport, Report, sum, type Count } from './counts';
 import { run, type Program } from './processes';
 import { prepareRuntime } from './runtime';
-import { takeTurn } from './turn';
+import { takeFolder, takeTurn } from './turn';
 
 /** `npm test -- e2e/mail.spec.ts -g Entwurf`: the parts to run, then options for their runner. */
 const given = process.argv.slice(2);
@@ -31,8 +31,9 @@ async function unitTests(): Promise<Count> {
 }
 
 async function endToEndTests(): Promise<Count> {
-  await takeTurn();
+  await takeFolder();
   await Promise.all([prepareRuntime(), buildApp({ people: false })]);
+  await takeTurn();
   const report = new Report('end-to-end-tests');
   const code = await run('playwright', ['test', '--reporter=line,json', ...endToEnd, ...options], {
     env: { PLAYWRIGHT_JSON_OUTPUT_FILE: report.file },
