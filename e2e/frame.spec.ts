@@ -57,6 +57,16 @@ test('what was written and scrolled in an area is there when one comes back', as
   await choose('courses');
   await expect.poll(scrolled).toBe(700);
   await expect(search).toHaveValue('FISI');
+
+  const column = view().locator('.km-listing');
+  await column.evaluate((listing) => {
+    const [first] = listing.children;
+    if (first instanceof HTMLElement) first.style.minHeight = '3000px';
+    listing.scrollTo({ top: 200 });
+  });
+  await choose('courses');
+  await expect.poll(() => column.evaluate(({ scrollTop }) => scrollTop)).toBe(0);
+  expect(await scrolled()).toBe(0);
 });
 
 /** What a click on a notification of the desktop does, too. */

@@ -11,12 +11,17 @@ const is = (status: string, generation: number, workspace: number) => ({
 });
 
 /** Signs in again behind what is on screen, and answers what came of it. */
-async function signInAgain({ app, page, servers }: RunningApp, account: string) {
+async function signInAgain(
+  { app, page, servers }: RunningApp,
+  account: string,
+  beforeSending: () => void = () => undefined,
+) {
   await expect.poll(() => app.windows().length).toBe(1);
   const answer = page.evaluate(login);
   const platform = await windowAt(app, 'https://zudirav.test/');
   await platform.getByLabel('Benutzername').fill(account);
   await platform.getByLabel('Passwort').fill(servers.world.people.named(account).password ?? '');
+  beforeSending();
   await platform.getByRole('button', { name: 'Anmelden', exact: true }).click();
   return answer;
 }
@@ -57,7 +62,9 @@ test('a sign-in passes over the single sign-on, ends, and begins again with the 
   expect(await state(page)).toEqual(is('signed-in', 5, 5));
 });
 
-test('closing the sign-in window, or the platform being away, ends the wait', async ({ running }) => {
+test('closing the sign-in window, or the platform being away, ends the wait; a trouble that passes does not', async ({
+  running,
+}) => {
   const { app, page, servers } = running;
   const answer = page.evaluate(login);
   await (await windowAt(app, 'https://zudirav.test/')).getByLabel('Benutzername').waitFor();
@@ -68,6 +75,14 @@ test('closing the sign-in window, or the platform being away, ends the wait', as
 
   servers.faults.add('login.php', { kind: 'break-off' }, 9);
   expect(await page.evaluate(login)).toMatchObject({ ok: false, code: 'offline' });
+  servers.faults.clear();
+
+  // This platform sends its sign-in form in the place of any page, and stumbles right after the password.
+  servers.world.platform.signedOut = 'form';
+  const signingIn = signInAgain(running, 'azeidler', () =>
+    servers.faults.status('cmd=show&cmdClass=ildashboardgui', 503, 2),
+  );
+  expect(await signingIn).toEqual({ ok: true, data: null });
 });
 
 test('after a restart a sign-in that still holds is taken over unseen, and after signing out none is left', async () => {

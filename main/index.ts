@@ -39,9 +39,12 @@ import { maxScanFolders } from './ecampus/files/courseFiles';
 import { errorDetail } from './errors';
 import { chatFeature } from './features/chat';
 import { coursesFeature } from './features/courses';
+import { examsFeature } from './features/exams';
 import type { Ground } from './features/ground';
 import { mailFeature } from './features/mail';
+import { planFeature } from './features/plan';
 import { logAs } from './log';
+import { SystemNetwork } from './network/systemNetwork';
 import { registerIpcHandlers, unbuilt } from './requests';
 import { appAnswers } from './requests/app';
 import { feedbackAnswers } from './requests/feedback';
@@ -90,11 +93,17 @@ const openLink = (url: string): void => {
 const pages = ecampusPages(addresses.ecampus);
 const userAgent = browserUserAgent(process.versions.chrome);
 
+const network = new SystemNetwork({
+  resolveProxy: (url) => session.fromPartition(partitions.ecampus).resolveProxy(url),
+  log: logAs('[Network]'),
+});
+
 function createIliasClient(signal?: AbortSignal): IliasClient {
   const client: IliasClient = new IliasClient({
     baseUrl: addresses.ecampus,
     clientId: ecampusClientId,
     userAgent,
+    network,
     rateLimitMs: requestPace.intervalMs,
     activeRateLimitMs: requestPace.activeIntervalMs,
     onSessionExpired: () => void sessions.expire(client),
@@ -134,7 +143,7 @@ const mainWindow: MainWindow = new MainWindow({
   staysInTray: () => tray !== undefined,
   leave: (event) => quit.beforeQuit(event, leave),
   sessionEnds: (event) => {
-    if (mainWindow.unsavedWork || deletion.running) quit.beforeQuit(event, leave);
+    if (!quit.quitting && (mainWindow.unsavedWork || deletion.running)) quit.beforeQuit(event, leave);
   },
   responsive: (responsive) => (responsive ? quit.rendererResponsive() : quit.rendererUnresponsive()),
   pageLeft: (how) => {
@@ -226,9 +235,10 @@ async function endSignIn(): Promise<readonly string[]> {
 const deletion = new LocalDataDeletion({
   marker: fileMarker(files.path('delete-pending')),
   signOut: endSignIn,
-  deleteData: () =>
+  deleteData: (writtenBefore) =>
     runSteps(
       deletionSteps({
+        writtenBefore,
         files,
         browser: () => session.defaultSession,
         signOutOfOutlookWeb: async () => {
@@ -236,7 +246,7 @@ const deletion = new LocalDataDeletion({
           if (!clean) throw new Error(`The Outlook Web sign-in was not removed: ${failures.join('; ')}`);
         },
         // What a service does in place of removing its file, by the step's name.
-        services: {},
+        services: { 'course setup and curriculum assignments': () => plan.setup.remove() },
       }),
     ),
   log: logAs('[LocalData]'),
@@ -248,9 +258,10 @@ const workspace = new WorkspaceData({
   memory: new AccountMemory(
     files.open('account-memory.json', { parse: readAccountMemory, log: logAs('[AccountMemory]') }),
   ),
-  keptExams: () => Promise.resolve(undefined),
+  keptExams: (account) => exams.memory.get(account),
   publish: (snapshots) => mainWindow.send('snapshotsChanged', snapshots),
-  backgroundChecks: !portable,
+  // A feature whose background check is built adds its source; the portable app has none.
+  checkedSources: [],
   poll: () => 'off',
   materialsScanLimit: maxScanFolders,
   onFeedAudience: () => undefined,
@@ -264,6 +275,7 @@ const ground: Ground = {
   sessions,
   workspace,
   files,
+  texts,
   send: (name, ...payload) => mainWindow.send(name, ...payload),
   origin: pages.origin,
   shell,
@@ -278,6 +290,8 @@ const ground: Ground = {
 const courses = coursesFeature(ground);
 const chat = chatFeature(ground, { texts, courses });
 const mail = mailFeature(ground);
+const plan = planFeature(ground);
+const exams = examsFeature(ground);
 
 // ——— What follows the sign-in, in this order ———
 
@@ -306,7 +320,9 @@ const answerRequests = (): void =>
     ...workspaceAnswers(wrappers, { sessions, workspace }),
     ...courses.answers,
     ...mail.answers,
+    ...plan.answers,
     ...chat.answers,
+    ...exams.answers,
     ...feedbackAnswers(wrappers),
     ...updateAnswers(wrappers, { packaged: app.isPackaged }),
     ...appAnswers(wrappers, {
@@ -382,6 +398,7 @@ function start(): void {
   mainWindow.create();
   // The page is on its way; what follows has time until it is there.
   void versionPolicy.start();
+  files.removeCopies().catch((failure: unknown) => logAs('[LocalData]')(errorDetail(failure)));
   if (!portable) {
     try {
       tray = new AppTray({ icon, texts, open: () => mainWindow.show() });
@@ -390,4 +407,12 @@ function start(): void {
     }
   }
   app.on('activate', () => mainWindow.show());
+  mainWindow.window?.once('show', () => setTimeout(prepareForPlatform, 30));
+}
+
+/** What the first request to the platform needs and takes long to load: read while the person looks at the window. */
+function prepareForPlatform(): void {
+  network.trustCertificates();
+  void import('./ecampus/transport');
+  void import('./ecampus/page');
 }

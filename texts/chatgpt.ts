@@ -110,6 +110,32 @@ export const chatgpt = {
       link: ['Letzte Unterhaltung fortsetzen: „{{title}}“', 'Continue your last conversation: “{{title}}”'],
     },
   },
+  starter: {
+    explain: {
+      title: ['Thema erklären', 'Explain a topic'],
+      hint: ['Schritt für Schritt verstehen.', 'Understand it step by step.'],
+      prompt: [
+        'Erkläre mir ein Thema Schritt für Schritt. Frage mich zuerst, welches Thema ich verstehen möchte.',
+        'Explain a topic to me step by step. First ask which topic I would like to understand.',
+      ],
+    },
+    quiz: {
+      title: ['Wissen abfragen', 'Test my knowledge'],
+      hint: ['Mit Fragen gezielt üben.', 'Practise with focused questions.'],
+      prompt: [
+        'Hilf mir, mein Wissen zu prüfen. Frage mich zuerst nach dem Thema und stelle mir dann eine Frage nach der anderen.',
+        'Help me check my knowledge. First ask me for the topic, then ask one question at a time.',
+      ],
+    },
+    material: {
+      title: ['Material besprechen', 'Discuss material'],
+      hint: ['Eine Frage zu deinen Unterlagen.', 'Ask about your learning material.'],
+      prompt: [
+        'Ich möchte Lernmaterial mit dir besprechen. Frage mich zuerst, welches Material und welche Frage ich dazu habe.',
+        'I would like to discuss learning material. First ask me which material and what question I have about it.',
+      ],
+    },
+  },
   emptyHistory: [
     'Deine Frage geht an ZUZ ChatGPT. ZUZ speichert die Unterhaltung in deinem Verlauf.',
     'Your question goes to ZUZ ChatGPT. ZUZ keeps the conversation in your history.',

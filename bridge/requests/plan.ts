@@ -1,18 +1,22 @@
 import type { ChannelsOf, Unbuilt } from '../contract';
-import type { CoursePlan } from '../plan';
+import type { CoursePlan, CurriculumPlan, CurriculumPreview, FirstRunState, SetupInfo } from '../plan';
 
 export interface PlanRequests {
   getSchedule(): CoursePlan;
-  getFirstRun: Unbuilt;
-  saveFirstRun: Unbuilt;
+  getFirstRun(): SetupInfo;
+  saveFirstRun(state: FirstRunState): FirstRunState;
   discoverCurricula: Unbuilt;
-  createLocalSetupCourse: Unbuilt;
-  prepareCurriculum: Unbuilt;
-  curriculumPdf: Unbuilt;
-  cancelCurriculum: Unbuilt;
-  confirmCurriculum: Unbuilt;
-  activateCurriculum: Unbuilt;
-  importSchedule: Unbuilt;
+  /** Makes a course of this name on this computer only. */
+  createLocalSetupCourse(name: string): FirstRunState;
+  /** Reads a plan for the course: from a document of the platform, or with null from a PDF that the person chooses. */
+  prepareCurriculum(courseId: string, candidateId: string | null): CurriculumPreview | null;
+  curriculumPdf(token: string): Uint8Array<ArrayBuffer>;
+  cancelCurriculum(token: string): null;
+  confirmCurriculum(token: string, replace: boolean, warningsRead: boolean): CurriculumPlan;
+  /** Makes a confirmed plan the account's course plan. */
+  activateCurriculum(courseId: string): null;
+  /** Always refused: plans come through the setup. */
+  importSchedule(): never;
 }
 
 export const planChannels = {

@@ -58,7 +58,7 @@ const reading = (files: number): Row => ({
 });
 
 /** The longest time for which nothing else gets its turn while the work runs. */
-async function longestStretch(work: () => Promise<void>): Promise<number> {
+export async function longestStretch(work: () => Promise<void>): Promise<number> {
   let longest = 0;
   let last = performance.now();
   let running = true;

@@ -70,7 +70,13 @@ const page = ({ people }: BuildOptions, define: Record<string, string>): InlineC
 export async function buildApp(options: BuildOptions): Promise<void> {
   const define = { ...settingsOf(options), 'process.env.NODE_ENV': JSON.stringify('production') };
   await Promise.all([
-    build(node('main', { index: 'main/index.ts', docxWorker: 'main/workers/docx.ts' }, define)),
+    build(
+      node(
+        'main',
+        { index: 'main/index.ts', docxWorker: 'main/workers/docx.ts', planWorker: 'main/workers/plan.ts' },
+        define,
+      ),
+    ),
     build(node('preload', { preload: 'bridge/preload.ts' }, define)),
     build(page(options, define)),
   ]);

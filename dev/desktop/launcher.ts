@@ -8,6 +8,7 @@ import type { MessageBoxOptions } from 'electron';
 import { app } from './app/app';
 import { browserVersion, findBrowser } from './chromium/program';
 import * as electron from './electron';
+import { offerCertificates } from './network/certificates';
 import { settings } from './settings';
 
 declare const __ELECTRON_VERSION__: string;
@@ -92,6 +93,7 @@ const versions = {
 Object.defineProperty(process, 'versions', { value: versions });
 
 offerElectron();
+offerCertificates();
 surviveFaults();
 for (const [name, value] of switches) {
   if (name === 'inspect') inspector.open(Number(value || 9229), '127.0.0.1');

@@ -3,6 +3,8 @@ import { Chats } from './life/chats';
 import { fillChats } from './life/conversations';
 import { Contacts } from './life/contacts';
 import { fillRepository } from './life/courses';
+import { fillExams } from './life/examFolder';
+import { Exams } from './life/exams';
 import { Mailboxes } from './life/mailboxes';
 import { fillMailboxes } from './life/mails';
 import { People } from './life/people';
@@ -18,6 +20,7 @@ export interface World {
   readonly repository: Repository;
   readonly mailboxes: Mailboxes;
   readonly chats: Chats;
+  readonly exams: Exams;
   readonly contacts: Contacts;
   readonly controls: Controls;
   readonly updates: Updates;
@@ -41,12 +44,14 @@ export function makeWorld(): World {
     repository,
     mailboxes: new Mailboxes(),
     chats: new Chats(),
+    exams: new Exams(() => new Date()),
     contacts: new Contacts(repository, people),
     controls: new Controls(),
     updates: { minimumVersion: '2.0.0' },
     platform: { view: 'list', signedOut: 'redirect' },
   };
   fillRepository(world.repository, world.people, now);
+  fillExams(world.exams, world.repository, world.people, now);
   fillMailboxes(world.mailboxes, world.people, now);
   fillChats(world.chats, world.people, now);
   return world;

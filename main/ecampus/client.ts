@@ -1,4 +1,5 @@
 import { AppError } from '../errors';
+import type { SystemNetwork } from '../network/systemNetwork';
 import { classifyAnswer, type AnswerHead } from './answers';
 import { withPriority } from './lanes';
 import type { Page } from './page';
@@ -29,6 +30,8 @@ interface Options {
   readonly onSessionExpired?: () => void;
   readonly zuzChatUrl?: string;
   readonly userAgent?: string;
+  /** How requests leave this computer. */
+  readonly network?: Pick<SystemNetwork, 'waysTo'>;
   readonly log?: (text: string) => void;
 }
 
@@ -275,9 +278,10 @@ export class IliasClient {
   }
 
   async #loadTransport(): Promise<Transport> {
-    this.#transport ??= import('./transport').then(
-      ({ Transport }) => new Transport({ baseUrl: this.baseUrl, userAgent: this.#options.userAgent ?? browserAgent }),
-    );
+    this.#transport ??= import('./transport').then(({ Transport }) => {
+      const { network, userAgent = browserAgent } = this.#options;
+      return new Transport({ baseUrl: this.baseUrl, userAgent, network });
+    });
     return this.#transport;
   }
 }

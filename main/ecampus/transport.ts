@@ -1,7 +1,9 @@
 import { Readable } from 'node:stream';
 import axios, { isAxiosError, type AxiosRequestConfig, type AxiosResponse, type ResponseType } from 'axios';
-import { HttpCookieAgent, HttpsCookieAgent } from 'http-cookie-agent/http';
+import { createCookieAgent } from 'http-cookie-agent/http';
 import { CookieJar, type Cookie } from 'tough-cookie';
+import { SystemAgent } from '../network/systemAgent';
+import type { SystemNetwork } from '../network/systemNetwork';
 import { bodyFailure, transportFailure } from './failures';
 
 // This file brings heavy libraries with it: the client loads it with its first request.
@@ -65,7 +67,11 @@ export interface TransportAnswer<Body> {
 interface Options {
   readonly baseUrl: string;
   readonly userAgent: string;
+  /** The proxy and certificates of the system; without it, connections are made as Node makes them. */
+  readonly network?: Pick<SystemNetwork, 'waysTo'> | undefined;
 }
+
+const CookieAgent = createCookieAgent(SystemAgent);
 
 const toCookieRecord = ({ key, value, domain, path, expires, httpOnly, secure }: Cookie): CookieRecord => ({
   name: key,
@@ -119,11 +125,11 @@ export class Transport {
   readonly #http;
 
   constructor(private readonly options: Options) {
-    const agent = { keepAlive: true, cookies: { jar: this.#jar } };
+    const agent = new CookieAgent({ keepAlive: true, cookies: { jar: this.#jar }, network: options.network });
     this.#http = axios.create({
       baseURL: options.baseUrl,
-      httpAgent: new HttpCookieAgent(agent),
-      httpsAgent: new HttpsCookieAgent(agent),
+      httpAgent: agent,
+      httpsAgent: agent,
       // A proxy from the environment would replace the agents, and the cookies with them.
       proxy: false,
       headers: {

@@ -6,6 +6,7 @@ import type { WorkspaceData } from '../services/workspace/workspaceData';
 import type { SessionManager } from '../session';
 import type { NewFiles } from '../storage/newFiles';
 import type { PersonalFiles } from '../storage/personalFiles';
+import type { MainTexts } from '../texts';
 
 /** What several features stand on; each is handed all of it and takes what it needs. */
 export interface Ground {
@@ -14,6 +15,7 @@ export interface Ground {
   readonly workspace: WorkspaceData;
   /** What is kept of a person; it goes with the deletion of the local data. */
   readonly files: PersonalFiles;
+  readonly texts: MainTexts;
   /** Tells the window. */
   readonly send: MainWindow['send'];
   /** The platform's origin. */

@@ -18,8 +18,7 @@ type Awaited =
   | 'getDisplayName'
   | 'getOwnFirstName'
   | 'setDisplayName'
-  | 'fetchImage'
-  | 'getSchedule';
+  | 'fetchImage';
 
 /** Answers for everything that is not there yet; any other request must be answered by its feature. */
 export function unbuilt({

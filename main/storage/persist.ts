@@ -21,5 +21,10 @@ export async function persist<Result>(
   return attempt();
 }
 
-export const isMissing = (failure: unknown): boolean =>
-  failure instanceof Error && 'code' in failure && failure.code === 'ENOENT';
+export const hasCode = (failure: unknown, ...codes: readonly string[]): boolean =>
+  failure instanceof Error && 'code' in failure && codes.includes(String(failure.code));
+
+/** Another program, a virus scanner for example, has the file open, or one in the folder. */
+export const isHeld = (failure: unknown): boolean => hasCode(failure, 'EPERM', 'EACCES', 'EBUSY', 'ENOTEMPTY');
+
+export const isMissing = (failure: unknown): boolean => hasCode(failure, 'ENOENT');

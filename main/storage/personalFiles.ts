@@ -1,8 +1,8 @@
-import { readdir, rm } from 'node:fs/promises';
+import { readdir, stat } from 'node:fs/promises';
 import path from 'node:path';
 import type { Log } from '../log';
-import { isMissing } from './persist';
-import type { PersonalPlace } from './personalPlaces';
+import { hasCode, isMissing } from './persist';
+import { personalPlaces, type PersonalPlace } from './personalPlaces';
 import { SecureJsonFile } from './secureJsonFile';
 import type { SecureStorage } from './secureStorage';
 
@@ -35,18 +35,47 @@ export class PersonalFiles {
 
   /** Removes a file with its value in memory, or a folder with all that is in it. */
   async remove(name: PersonalPlace): Promise<void> {
-    await (this.#opened.get(name)?.remove() ?? rm(this.path(name), { recursive: true, force: true }));
+    for (const [opened, file] of this.#opened) if (opened.startsWith(`${name}/`)) await file.remove();
+    await (this.#opened.get(name)?.remove() ?? this.storage.remove(this.path(name)));
   }
 
-  /** Removes what a crash left of writing these files. */
-  async removeTemporaryCopies(names: readonly PersonalPlace[]): Promise<void> {
-    const files = await readdir(this.folder).catch((failure: unknown) => {
+  /** The same, but what was written at that time or later stays. */
+  async removeOlder(name: PersonalPlace, time: number): Promise<void> {
+    for (const file of await this.#filesAt(name)) {
+      const { mtimeMs } = await stat(this.path(file));
+      if (mtimeMs < time) await (this.#opened.get(file)?.remove() ?? this.storage.remove(this.path(file)));
+    }
+  }
+
+  /**
+   * Removes the copies that a crash left of writing these files. Those of this run may be being written; only a deletion
+   * of everything takes them too.
+   */
+  async removeCopies({ ofThisRun = false } = {}): Promise<void> {
+    const places = Object.values(personalPlaces);
+    const inside = await Promise.all(places.map((place) => this.#filesAt(place)));
+    const beside = (await this.#filesAt('', false)).filter((file) =>
+      places.some((place) => file.startsWith(`${place}.`)),
+    );
+    for (const file of [...beside, ...inside.flat()]) {
+      const writer = /\.(\d+)-[\da-f]+\.tmp$/.exec(file)?.[1];
+      if (writer !== undefined && (ofThisRun || Number(writer) !== process.pid))
+        await this.storage.remove(this.path(file));
+    }
+  }
+
+  /** The file itself or all files in the folder, by their names in the data folder. */
+  async #filesAt(name: string, recursive = true): Promise<readonly string[]> {
+    try {
+      const entries = await readdir(this.path(name), { recursive, withFileTypes: true });
+      const files = entries.filter((entry) => entry.isFile());
+      return files.map((file) =>
+        path.relative(this.folder, path.join(file.parentPath, file.name)).replaceAll('\\', '/'),
+      );
+    } catch (failure) {
       if (isMissing(failure)) return [];
+      if (hasCode(failure, 'ENOTDIR')) return [name];
       throw failure;
-    });
-    for (const file of files) {
-      if (file.endsWith('.tmp') && names.some((name) => file.startsWith(`${name}.`)))
-        await rm(this.path(file), { force: true });
     }
   }
 }

@@ -1,4 +1,3 @@
-import { rm } from 'node:fs/promises';
 import { errorDetail } from '../errors';
 import type { Log } from '../log';
 import { nameOf, SecureStorageReadError, SecureStorageUnavailableError, type SecureStorage } from './secureStorage';
@@ -81,7 +80,7 @@ export class SecureJsonFile<Value> {
   async remove(): Promise<void> {
     this.#removals++;
     this.#value = Promise.resolve(undefined);
-    await this.#onDisk(() => rm(this.options.filePath, { force: true }));
+    await this.#onDisk(() => this.options.storage.remove(this.options.filePath));
   }
 
   async #load(): Promise<Value | undefined> {

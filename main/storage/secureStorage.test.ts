@@ -91,6 +91,17 @@ test('a file that cannot be read for a moment is waited for', async () => {
   expect(await counts().read()).toBe(6);
 });
 
+test('a key that is out of reach for a moment costs nobody the file', async () => {
+  await counts().write(5);
+  let failures = 2;
+  const steady = secrets();
+  const shaky = secrets({
+    decrypt: (bytes) => (failures-- > 0 ? Promise.reject(new Error('busy')) : steady.decrypt(bytes)),
+  });
+  expect(await counts(storageWith(shaky)).update(plusOne)).toBe(true);
+  expect([await counts().read(), logged]).toEqual([6, []]);
+});
+
 test('a file that stays unreadable fails the calls, is never overwritten, and is read afresh by the next call', async () => {
   await counts().write(5);
   const away = `${file}.away`;

@@ -46,7 +46,7 @@ export interface CoursesViewProps {
 const noItems: readonly RepositoryItem[] = [];
 
 /** The trainee's courses and groups, and everything in them. */
-export function CoursesView({ active, openRequest, onLaunchLearnSpace }: CoursesViewProps) {
+export function CoursesView({ active, openRequest, onDiscuss, onLaunchLearnSpace }: CoursesViewProps) {
   const t = useTexts();
   const [state, setState] = useState(atStart);
   const [treeShown, setTreeShown] = useState(storedTree);
@@ -70,7 +70,7 @@ export function CoursesView({ active, openRequest, onLaunchLearnSpace }: Courses
   const { listing, heading, returning, leave } = useKeptPlace(path, Boolean(open?.data));
   const { onFocus, toRow } = useRowFocus(listing);
   const filePage = useFilePage({ change: setState, toRow });
-  const actions = useItemActions(path, { launch: onLaunchLearnSpace, showFile: filePage.show });
+  const actions = useItemActions(path, { launch: onLaunchLearnSpace, showFile: filePage.show, onDiscuss });
   const folderDownload = useFolderDownload();
   const details = useDetails({ state, change: setState, items, recent: actions.recent, toRow });
 
@@ -173,6 +173,7 @@ export function CoursesView({ active, openRequest, onLaunchLearnSpace }: Courses
         <div
           ref={listing}
           className={`km-listing ${styles.listing ?? ''}`}
+          data-scrolls-area
           inert={details.drawerOpen}
           onFocus={onFocus}
         >

@@ -1,7 +1,8 @@
 import { useEffect, useEffectEvent, type RefObject } from 'react';
 import { isDialogOpen } from '../kit/dialogs';
+import { textFields } from '../kit/textFields';
 
-const writes = 'input, textarea, select, [role="combobox"], [contenteditable]:not([contenteditable="false"])';
+const writes = `${textFields}, select, [role="combobox"]`;
 
 interface CourseKeys {
   readonly enabled: boolean;

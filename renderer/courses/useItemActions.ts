@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import type { ZuzChatFile } from '../../bridge/chat';
 import type { RepositoryItem } from '../../bridge/courses';
 import { previewFormatOfItem } from '../../bridge/preview';
 import type { TextKey } from '../../texts';
@@ -8,6 +9,7 @@ import { downloadCourseFile } from '../preview/downloadCourseFile';
 import { usePreviewEntries, type PreviewEntries } from '../preview/usePreviewEntries';
 import { openCourseFile, openCourseLink } from './actions/openItem';
 import { withRecent, type RecentlyOpenedFile } from './actions/recentFiles';
+import { useDiscuss } from './actions/useDiscuss';
 import type { ItemOffers } from './details/itemOffers';
 import { isLearnSpace } from './model/learnSpace';
 import type { Path } from './model/screenState';
@@ -20,6 +22,8 @@ interface Ways {
   readonly launch: LaunchLearnSpace | undefined;
   /** Shows a file on a page of its own. */
   readonly showFile: (item: RepositoryItem) => void;
+  /** Takes a file to the chat. */
+  readonly onDiscuss: (file: ZuzChatFile) => void;
 }
 
 export interface ItemActions {
@@ -41,13 +45,14 @@ function actionKey(item: RepositoryItem, entersRooms: boolean): TextKey {
 }
 
 /** What can be done with the items of a level, beside opening folders. */
-export function useItemActions(path: Path, { launch, showFile }: Ways): ItemActions {
+export function useItemActions(path: Path, { launch, showFile, onDiscuss }: Ways): ItemActions {
   const t = useTexts();
   const toasts = useToast();
   const [opening, setOpening] = useState<string | null>(null);
   const [downloading, setDownloading] = useState<string | null>(null);
   const [recent, setRecent] = useState<readonly RecentlyOpenedFile[]>([]);
   const previews = usePreviewEntries();
+  const discussOf = useDiscuss(onDiscuss);
 
   const whileOpening = async (refId: string, work: () => Promise<unknown>) => {
     // A second press would only save the file a second time.
@@ -83,6 +88,7 @@ export function useItemActions(path: Path, { launch, showFile }: Ways): ItemActi
       return {
         open: opens,
         download: { busy: downloading === item.id, onClick: () => void download(item) },
+        ...discussOf(item),
         preview: {
           previewable: previewFormatOfItem(item) !== undefined,
           entry: previews.entryOf(item.id),

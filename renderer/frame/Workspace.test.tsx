@@ -32,6 +32,7 @@ test('the sidebar says in words what is new, and keeps doing so when it is folde
 test('in a narrow window the sidebar is a drawer that leads back to where it was opened', async () => {
   await page.viewport(1000, 700);
   const main = await openWorkspace();
+  expect(await heading('Heute')).toHaveFocus();
   await press('Navigation öffnen');
   expect(row('Heute')).toHaveFocus();
   expect(document.querySelector('.workspace')).toHaveAttribute('inert');
@@ -39,9 +40,10 @@ test('in a narrow window the sidebar is a drawer that leads back to where it was
   expect(button('Navigation öffnen')).toHaveFocus();
 
   await press('Navigation öffnen');
-  await userEvent.click(row('Prüfungen'));
+  await userEvent.keyboard('{Tab}{Tab}{Tab}{Enter}');
   await heading('Prüfungen');
   expect(button('Navigation öffnen')).toBeVisible();
+  await waitFor(() => expect(row('Prüfungen')).toHaveFocus());
 
   await press('Navigation öffnen');
   main.navigate({ section: 'mail' });
@@ -109,6 +111,10 @@ test('news that was missed can still be opened, at least its area', async () => 
   await userEvent.keyboard('{ArrowDown}{Enter}');
   expect(openTarget).toHaveBeenCalledWith('exam:2');
   await heading('Prüfungen');
+
+  await press('Benachrichtigungen, 1 ungelesen');
+  await userEvent.keyboard('{Shift>}{Tab}{Tab}{Tab}{/Shift}');
+  await waitFor(() => expect(screen.queryByRole('menu')).toBeNull());
 
   await press('Benachrichtigungen, 1 ungelesen');
   await userEvent.click(screen.getByRole('menuitem', { name: 'Alle gelesen' }));

@@ -74,7 +74,7 @@ export function Workspace(settings: SettingsInputs) {
           <WorkspaceSearch classAvailable={classRefId !== undefined} onChoose={goTo} />
           <UpdateChip update={update} onRestart={onRestartForUpdate} />
           {presence?.enabled && <PresenceIndicator online={presence.online} />}
-          {backgroundChecks && <NotificationBell onOpen={(item) => void openNews(item)} />}
+          {backgroundChecks && <NotificationBell area={current} onOpen={(item) => void openNews(item)} />}
           <AccountEntry account={account} onOpenSettings={() => navigation.goTo({ section: 'settings' })} />
         </TopBar>
         <SessionNotice />

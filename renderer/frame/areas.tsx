@@ -23,6 +23,9 @@ export interface AreaInputs {
 const screen = <Props extends object>(load: () => Promise<ComponentType<Props>>) => memo(onDemand(load));
 
 const CoursesView = screen(async () => (await import('../courses/CoursesView')).CoursesView);
+const ChatGptView = screen(async () => (await import('../chat/ChatGptView')).ChatGptView);
+const ExamsView = screen(async () => (await import('../exams/ExamsView')).ExamsView);
+const MailboxView = screen(async () => (await import('../mail/MailboxView')).MailboxView);
 const SettingsPage = screen(async () => (await import('../settings/SettingsPage')).SettingsPage);
 const TodayView = screen(async () => (await import('../today/TodayView')).TodayView);
 
@@ -45,6 +48,19 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
       onWriteTo={navigation.writeTo}
       onWriteToRoles={navigation.writeToRoles}
     />
+  ),
+  chatgpt: ({ active, state, navigation }) => (
+    <ChatGptView
+      active={active}
+      attachRequest={state.attach}
+      studyRequest={state.study}
+      onDraft={navigation.followChatDraft}
+      onShow={navigation.show}
+    />
+  ),
+  exams: ({ active, state }) => <ExamsView active={active} openRequest={state.open.exams} />,
+  mail: ({ active, state }) => (
+    <MailboxView active={active} openRequest={state.open.mail} refreshRequest={state.mailRefresh} />
   ),
   settings: ({ active, settings }) => <SettingsPage active={active} {...settings} />,
 };

@@ -43,7 +43,8 @@ export const atStart: NavigationState = {
   studyConflict: null,
   classSection: null,
   lastClassSection: 'members',
-  headingFocus: null,
+  // Whoever has just signed in begins there.
+  headingFocus: 'today',
 };
 
 export const showing = (state: NavigationState, area: Area): NavigationState =>

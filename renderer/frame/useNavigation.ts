@@ -1,14 +1,12 @@
 import { useEffect, useLayoutEffect, useState } from 'react';
-import { appScrollTop, scrollAppTo } from '../kit/appScroller';
+import { appScrollTop, scrollAppTo, scrollAreaToTop } from '../kit/appScroller';
 import { useWatched } from '../kit/watched';
 import { Navigation } from './Navigation';
 import type { NavigationState } from './navigationState';
 
 /** The workspace's navigation, which also goes where the main process asks. */
 export function useNavigation(): readonly [Navigation, NavigationState] {
-  const [navigation] = useState(
-    () => new Navigation({ scrollTop: appScrollTop, scrollToTop: () => scrollAppTo({ top: 0 }) }),
-  );
+  const [navigation] = useState(() => new Navigation({ scrollTop: appScrollTop, scrollToTop: scrollAreaToTop }));
   const state = useWatched(navigation.state);
   const { current } = state;
   useEffect(() => window.api.onNavigate((request) => navigation.goTo(request)), [navigation]);

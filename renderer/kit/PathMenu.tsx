@@ -1,4 +1,4 @@
-import { useRef, useState, type CSSProperties, type FocusEvent, type KeyboardEvent } from 'react';
+import { useRef, useState, type CSSProperties, type KeyboardEvent } from 'react';
 import { ActionButton } from './ActionButton';
 import { Icon } from './Icon';
 import { moveMenuFocus } from './menuFocus';
@@ -54,13 +54,9 @@ export function PathMenu({ path, locked = false }: PathMenuProps) {
     entry.onSelect?.();
   };
 
-  const left = (event: FocusEvent<HTMLElement>) => {
-    if (!event.currentTarget.contains(event.relatedTarget)) close();
-  };
-
   if (!current) return null;
   return (
-    <div className="path-menu" ref={anchor} onBlur={left}>
+    <div className="path-menu" ref={anchor}>
       <ActionButton
         type="button"
         ref={trigger}

@@ -6,6 +6,13 @@ export function scrollAppTo(options: ScrollToOptions): void {
   appScroller()?.scrollTo(options);
 }
 
+/** Leads the area on screen back to its top. One that scrolls in columns of its own marks those that belong to it. */
+export function scrollAreaToTop(): void {
+  scrollAppTo({ top: 0 });
+  for (const column of document.querySelectorAll('.view:not([hidden]) [data-scrolls-area]'))
+    column.scrollTo({ top: 0 });
+}
+
 export const appScrollTop = (): number => appScroller()?.scrollTop ?? 0;
 
 export const appScrollHeight = (): number => appScroller()?.scrollHeight ?? 0;

@@ -1,13 +1,16 @@
 import { useEffect, useEffectEvent, type RefObject } from 'react';
 
-/** Closes an open menu or popover on a press outside of it and on Escape, which leads back to its trigger. */
+/**
+ * Closes an open menu or popover when the person presses or goes on outside of it, and on Escape, which leads back to its
+ * trigger.
+ */
 export function usePopoverDismiss(
   open: boolean,
   onDismiss: () => void,
   containerRef: RefObject<HTMLElement | null>,
   triggerRef: RefObject<HTMLElement | null>,
 ): void {
-  const pressed = useEffectEvent((event: PointerEvent) => {
+  const wentOn = useEffectEvent((event: Event) => {
     if (!(event.target instanceof Node && containerRef.current?.contains(event.target))) onDismiss();
   });
   const typed = useEffectEvent((event: KeyboardEvent) => {
@@ -18,12 +21,14 @@ export function usePopoverDismiss(
   });
   useEffect(() => {
     if (!open) return;
-    const onPress = (event: PointerEvent) => pressed(event);
+    const onGoingOn = (event: Event) => wentOn(event);
     const onKey = (event: KeyboardEvent) => typed(event);
-    document.addEventListener('pointerdown', onPress, true);
+    document.addEventListener('pointerdown', onGoingOn, true);
+    document.addEventListener('focusin', onGoingOn);
     document.addEventListener('keydown', onKey);
     return () => {
-      document.removeEventListener('pointerdown', onPress, true);
+      document.removeEventListener('pointerdown', onGoingOn, true);
+      document.removeEventListener('focusin', onGoingOn);
       document.removeEventListener('keydown', onKey);
     };
   }, [open]);

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { memo, type ReactNode } from 'react';
 import { useTexts } from '../kit/texts';
 import { Inline } from './Inline';
 import styles from './Markdown.module.css';
@@ -81,7 +81,8 @@ interface AnyBlockProps {
   readonly cursor: ReactNode;
 }
 
-function Block({ block, tight, cursor }: AnyBlockProps) {
+/** Drawn again only when its block is another one: while a text grows, that is the last. */
+const Block = memo(function Block({ block, tight, cursor }: AnyBlockProps) {
   switch (block.type) {
     case 'paragraph': {
       const Element = tight ? 'div' : 'p';
@@ -114,7 +115,7 @@ function Block({ block, tight, cursor }: AnyBlockProps) {
         </>
       );
   }
-}
+});
 
 interface BlocksProps {
   readonly blocks: readonly MarkdownBlock[];
@@ -122,11 +123,13 @@ interface BlocksProps {
   readonly cursor?: ReactNode;
 }
 
-export const Blocks = ({ blocks, tight = false, cursor }: BlocksProps) => (
-  <>
-    {blocks.map((block, index) => (
-      <Block key={index} block={block} tight={tight} cursor={index === blocks.length - 1 && cursor} />
-    ))}
-    {blocks.length === 0 && cursor}
-  </>
-);
+export const Blocks = memo(function Blocks({ blocks, tight = false, cursor }: BlocksProps) {
+  return (
+    <>
+      {blocks.map((block, index) => (
+        <Block key={index} block={block} tight={tight} cursor={index === blocks.length - 1 && cursor} />
+      ))}
+      {blocks.length === 0 && cursor}
+    </>
+  );
+});

@@ -1,8 +1,8 @@
-import { memo, useMemo } from 'react';
+import { memo, useState } from 'react';
 import { Blocks } from './Blocks';
+import { GrowingMarkdown } from './GrowingMarkdown';
 import styles from './Markdown.module.css';
 import type { MarkdownBlock } from './model';
-import { parseMarkdown } from './parse';
 
 const Cursor = () => <span className={styles.cursor} aria-hidden />;
 
@@ -14,10 +14,10 @@ interface MarkdownProps {
 
 /** Text in Markdown, read while the window draws it; for a file's text use the worker. */
 export const Markdown = memo(function Markdown({ text, streaming = false }: MarkdownProps) {
-  const blocks = useMemo(() => parseMarkdown(text), [text]);
+  const [reader] = useState(() => new GrowingMarkdown());
   return (
     <div className={styles.markdown}>
-      <Blocks blocks={blocks} cursor={streaming && <Cursor />} />
+      <Blocks blocks={reader.read(text)} cursor={streaming && <Cursor />} />
     </div>
   );
 });

@@ -151,6 +151,7 @@ describe('an expired sign-in', () => {
     await waitFor(() => expect(main.toastTexts()).toEqual(['Du bist wieder angemeldet.']));
     expect(screen.queryByText('Anmeldung erforderlich')).toBeNull();
     expect(screen.getByLabelText('Bericht')).toHaveValue('Montag');
+    await waitFor(() => expect(screen.getByLabelText('Bericht')).toHaveFocus());
 
     // Someone else's workspace starts afresh, and what was reported before is not for them.
     act(() => main.session({ status: 'signed-in', generation: 7, workspace: 3 }));
@@ -179,6 +180,8 @@ describe('leaving', () => {
     pressAfter(400, discard);
     await waitFor(() => expect(main.toastTexts()).toEqual(['Du bist abgemeldet.']));
     expect(main.api.signOut).toHaveBeenCalledOnce();
+    act(() => main.session({ status: 'signed-out', generation: 5, workspace: 5 }));
+    expect(await signInButton()).toHaveFocus();
   });
 
   test('can save first', async () => {

@@ -98,7 +98,11 @@ export function Shell() {
       <TitleBar />
       {signedOut ? (
         <VersionGate decision={decision}>
-          <SignIn backgroundChecks={backgroundChecks} onSignedIn={() => void parts.session.read()} />
+          <SignIn
+            backgroundChecks={backgroundChecks}
+            focused={session.generation > 0}
+            onSignedIn={() => void parts.session.read()}
+          />
         </VersionGate>
       ) : (
         <SignedIn

@@ -13,11 +13,13 @@ import { signInProblem } from './signInProblem';
 interface SignInProps {
   /** False in the portable app. */
   readonly backgroundChecks: boolean;
+  /** Someone was led here, rather than starting here. */
+  readonly focused: boolean;
   readonly onSignedIn: () => void;
 }
 
 /** Where everyone starts: one button that leads to the platform's own sign-in. */
-export function SignIn({ backgroundChecks, onSignedIn }: SignInProps) {
+export function SignIn({ backgroundChecks, focused, onSignedIn }: SignInProps) {
   const t = useTexts();
   const [waiting, setWaiting] = useState(false);
   const [problem, setProblem] = useState<string | null>(null);
@@ -58,6 +60,7 @@ export function SignIn({ backgroundChecks, onSignedIn }: SignInProps) {
       <ActionButton
         type="button"
         id="sign-in"
+        autoFocus={focused}
         className={`btn-primary btn-lg ${styles.button}`}
         disabled={waiting}
         onClick={() => void signIn()}

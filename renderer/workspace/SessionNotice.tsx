@@ -1,4 +1,4 @@
-import { useContext } from 'react';
+import { useContext, useEffect } from 'react';
 import { ActionButton } from '../kit/ActionButton';
 import { Icon } from '../kit/Icon';
 import { Spinner } from '../kit/Spinner';
@@ -6,14 +6,36 @@ import { useTexts } from '../kit/texts';
 import styles from './SessionNotice.module.css';
 import { SignInNoticeContext } from './signInNotice';
 
+const besideWork = '.topbar, .sidebar, [data-session-notice]';
+
+/** The notice goes with its button, which has the focus then: the person goes on in the work they were in. */
+function useReturnToWork(expired: boolean): void {
+  useEffect(() => {
+    if (!expired) return;
+    let work = document.activeElement;
+    const follow = ({ target }: FocusEvent) => {
+      if (target instanceof Element && !target.closest(besideWork)) work = target;
+    };
+    document.addEventListener('focusin', follow);
+    return () => {
+      document.removeEventListener('focusin', follow);
+      if (document.activeElement !== document.body) return;
+      const heading = document.querySelector('.view:not([hidden]) main h1');
+      const place = work && work !== document.body && work.checkVisibility() ? work : heading;
+      if (place instanceof HTMLElement) place.focus({ preventScroll: true });
+    };
+  }, [expired]);
+}
+
 /** Stands under the top bar while the sign-in has expired, and renews it. */
 export function SessionNotice() {
   const t = useTexts();
   const notice = useContext(SignInNoticeContext);
+  useReturnToWork(notice !== null);
   if (!notice) return null;
   const { pending, problem, backgroundChecks, signIn } = notice;
   return (
-    <div className={styles.notice} role="status">
+    <div className={styles.notice} role="status" data-session-notice>
       <Icon name="lock" />
       <div>
         <strong>{t('session.expiredTitle')}</strong>

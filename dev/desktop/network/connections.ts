@@ -1,8 +1,9 @@
 import { createHash, X509Certificate } from 'node:crypto';
 import http from 'node:http';
 import https from 'node:https';
-import type { Duplex } from 'node:stream';
+import { Duplex } from 'node:stream';
 import tls from 'node:tls';
+import { openTunnel } from '../../../main/network/tunnel';
 import type { CommandLine } from '../app/commandLine';
 
 interface Place {
@@ -25,6 +26,12 @@ export function leadTo(rules: string, { host, port }: Place): Place {
   return { host, port };
 }
 
+/** The proxy that the browser's switch `proxy-server` names ("127.0.0.1:8080"), as an address. */
+export function proxyOf(commandLine: CommandLine): string | undefined {
+  const named = commandLine.getSwitchValue('proxy-server');
+  return named === '' || named.includes('://') ? named || undefined : `http://${named}`;
+}
+
 /** The fingerprint by which the switch `ignore-certificate-errors-spki-list` names a certificate's key. */
 function keyOf(socket: tls.TLSSocket): string {
   const { publicKey } = new X509Certificate(socket.getPeerCertificate().raw);
@@ -43,7 +50,19 @@ class TrustingAgent extends https.Agent {
   }
 
   override createConnection(options: https.RequestOptions, connected: Connected): undefined {
-    const socket = tls.connect({ ...(options as tls.ConnectionOptions), rejectUnauthorized: false });
+    const proxy = proxyOf(this.commandLine);
+    if (proxy === undefined) {
+      this.#secure(tls.connect({ ...(options as tls.ConnectionOptions), rejectUnauthorized: false }), connected);
+      return;
+    }
+    openTunnel(proxy, `${options.host}:${options.port}`).then(
+      (socket) =>
+        this.#secure(tls.connect({ servername: options.host ?? '', socket, rejectUnauthorized: false }), connected),
+      (error: unknown) => connected(Object.assign(error as Error, { code: 'EPROXY' }), new Duplex()),
+    );
+  }
+
+  #secure(socket: tls.TLSSocket, connected: Connected): void {
     const failed = (error: Error): void => connected(error, socket);
     socket.once('error', failed);
     socket.once('secureConnect', () => {
@@ -77,7 +96,10 @@ export class Connections {
   open(url: URL, request: Request): http.ClientRequest {
     const secure = url.protocol === 'https:';
     const asked = { host: url.hostname, port: Number(url.port || (secure ? 443 : 80)) };
-    const { host, port } = leadTo(this.commandLine.getSwitchValue('host-resolver-rules'), asked);
+    // As in the browser, it is the proxy that looks for the host.
+    const isFound = secure && proxyOf(this.commandLine) !== undefined;
+    const rules = this.commandLine.getSwitchValue('host-resolver-rules');
+    const { host, port } = isFound ? asked : leadTo(rules, asked);
     const options = { ...request, host, port, path: url.pathname + url.search };
     if (!secure) return http.request({ ...options, agent: this.#plain });
     return https.request({ ...options, agent: this.#secure, servername: url.hostname });

@@ -5,6 +5,7 @@ const names: Readonly<Record<string, string>> = {
   EAI_AGAIN: 'ERR_NAME_NOT_RESOLVED',
   ETIMEDOUT: 'ERR_TIMED_OUT',
   ENETUNREACH: 'ERR_INTERNET_DISCONNECTED',
+  EPROXY: 'ERR_PROXY_CONNECTION_FAILED',
 };
 
 /** A failure under the browser's name for it, which is what the app knows. */

@@ -1,7 +1,6 @@
 import { EventEmitter } from 'node:events';
 import { existsSync } from 'node:fs';
 import path from 'node:path';
-import { pathToFileURL } from 'node:url';
 import type { KeyboardInputEvent, Rectangle, WebContents as Official, WebPreferences } from 'electron';
 import { app } from '../app/app';
 import { browser } from '../chromium/browser';
@@ -147,8 +146,10 @@ export class WebContents
 
   // Loading
 
+  /** As Electron writes the address: only "?" and "#" are escaped, the rest is up to the browser. */
   loadFile(file: string): Promise<void> {
-    return this.loadURL(pathToFileURL(path.resolve(app.getAppPath(), file)).href);
+    const pathname = path.resolve(app.getAppPath(), file).replace(/[?#]/g, encodeURIComponent);
+    return this.loadURL(`file://${pathname}`);
   }
 
   loadURL(url: string): Promise<void> {

@@ -14,6 +14,9 @@ const asked: readonly (readonly [permission: Permission, browserName: string, op
   ['notifications', 'notifications'],
 ];
 
+/** The rule for requests is asked only after a denied check; without a rule for checks, none is denied. */
+const checkedFirst: ReadonlySet<Permission> = new Set(['clipboard-sanitized-write']);
+
 /** The app's rules for what pages of a session may do. */
 export class Permissions {
   request: RequestHandler | null = null;
@@ -23,7 +26,8 @@ export class Permissions {
   allows(contents: WebContents, permission: Permission, url: string, isMainFrame: boolean): boolean {
     const { origin } = new URL(url);
     const details: PermissionCheckHandlerHandlerDetails = { isMainFrame, requestingUrl: url };
-    if (this.check?.(contents, permission, origin, details) === false) return false;
+    const denied = this.check?.(contents, permission, origin, details) === false;
+    if (denied || checkedFirst.has(permission)) return !denied;
     let granted = true;
     this.request?.(contents, permission, (answer) => (granted = answer), { isMainFrame, requestingUrl: url });
     return granted;

@@ -6,7 +6,7 @@ import type { ClearStorageDataOptions, Session as Official } from 'electron';
 import { app } from '../app/app';
 import { browser } from '../chromium/browser';
 import type { DevToolsSession, Protocol as Browser } from '../chromium/devtools';
-import { Connections } from '../network/connections';
+import { Connections, proxyOf } from '../network/connections';
 import { fetchIn } from '../network/fetch';
 import { reportUnlessClosed } from '../preventable';
 import { Cookies, toParam } from './cookies';
@@ -83,6 +83,14 @@ export class Session extends EventEmitter implements PartOf<Official, 'protocol'
 
   downloadURL(url: string): void {
     void downloadURL(this, url).catch(reportUnlessClosed);
+  }
+
+  /** As the browser goes: through the proxy that the start has named, else straight on. */
+  resolveProxy(): Promise<string> {
+    const proxy = proxyOf(app.commandLine);
+    if (proxy === undefined) return Promise.resolve('DIRECT');
+    const { host, protocol } = new URL(proxy);
+    return Promise.resolve(`${protocol === 'https:' ? 'HTTPS' : 'PROXY'} ${host}`);
   }
 
   closeAllConnections(): Promise<void> {

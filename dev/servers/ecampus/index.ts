@@ -2,6 +2,7 @@ import type { Site } from '../sites';
 import { chatPages, chatSignedOut } from './chat';
 import { contactsPages } from './contacts';
 import { dashboardPages, startPage } from './dashboard';
+import { examPages } from './exams';
 import { mailPages } from './mail';
 import { picture } from './pictures';
 import { repositoryPages } from './repository';
@@ -9,7 +10,7 @@ import { personOf, signedOut, startPages } from './signIn';
 import { visitOf, type Pages } from './visit';
 
 /** Each feature's pages; the first that knows an address answers it. */
-const features: readonly Pages[] = [dashboardPages, chatPages, repositoryPages, mailPages, contactsPages];
+const features: readonly Pages[] = [dashboardPages, chatPages, repositoryPages, mailPages, contactsPages, examPages];
 
 /** The learning platform. */
 export const ecampus: Site = async (request, world) => {

@@ -1,5 +1,6 @@
 import { archive, pdf, png, text, word } from './files';
 import type { People, Person } from './people';
+import { planPdf, type ClassName } from './plans';
 import type { NewObject, Repository, StoredFile } from './repository';
 
 const file = (title: string, stored: StoredFile, updatedAt: Date, more: Partial<NewObject> = {}): NewObject => ({
@@ -119,13 +120,18 @@ function networkCourse(ago: (days: number, time: string) => Date, members: reado
   };
 }
 
-function classGroup(title: string, members: readonly Person[], ago: (days: number, time: string) => Date): NewObject {
+function classGroup(
+  title: ClassName,
+  members: readonly Person[],
+  ago: (days: number, time: string) => Date,
+): NewObject {
   return {
     kind: 'grp',
     title,
     description: 'Deine Klasse: Aushänge, Pläne, Formulare',
     members,
     inside: [
+      fold('Organisation', [file('Kursablaufplan', planPdf(title), ago(60, '08:30'))]),
       fold('Formulare', [
         file(
           'Antrag auf Urlaub',
@@ -222,6 +228,12 @@ export function fillRepository(repository: Repository, people: People, now: Date
         ago(40, '09:30'),
       ),
     ],
+  });
+  repository.add({
+    kind: 'crs',
+    title: 'Prüfungen FISI 25-A',
+    description: 'Alle Modulprüfungen der Klasse',
+    members: [...fisi, ...teachers],
   });
   repository.add(classGroup('FISI 25-A', [...fisi, ...teachers], ago));
   repository.add(classGroup('FIAE 25-B', [...fiae, ...teachers], ago));

@@ -15,6 +15,11 @@ export class SignIns {
     return cookie === undefined ? undefined : this.#byCookie.get(cookie);
   }
 
+  /** Who signed in last and still is. */
+  get latest(): Person | undefined {
+    return [...this.#byCookie.values()].at(-1);
+  }
+
   end(cookie: string): void {
     this.#byCookie.delete(cookie);
   }

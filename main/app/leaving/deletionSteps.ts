@@ -8,20 +8,30 @@ interface Options {
   /** The window's own browser session. */
   readonly browser: () => Session;
   readonly signOutOfOutlookWeb: () => Promise<unknown>;
+  /** The time of a sign-in that came before the last deletion was done: what was written since stays. */
+  readonly writtenBefore: () => number | undefined;
   /** Services that hold more than their file: what they do in place of removing it. */
   readonly services: { readonly [Name in keyof typeof personalPlaces]?: () => Promise<unknown> };
 }
 
-export function deletionSteps({ browser, files, services, signOutOfOutlookWeb }: Options): readonly Step[] {
+export function deletionSteps(options: Options): readonly Step[] {
+  const { browser, files, services, signOutOfOutlookWeb, writtenBefore } = options;
   const removals = Object.entries(personalPlaces).map(([name, place]) => ({
     name,
-    run: services[name as keyof typeof personalPlaces] ?? (() => files.remove(place)),
+    run: () => {
+      const time = writtenBefore();
+      if (time !== undefined) return files.removeOlder(place, time);
+      return services[name as keyof typeof personalPlaces]?.() ?? files.remove(place);
+    },
   }));
-  const written = Object.values(personalPlaces).filter((place) => place.endsWith('.json'));
   return [
-    { name: 'Outlook Web session', run: signOutOfOutlookWeb },
+    {
+      name: 'Outlook Web session',
+      // After a new sign-in it may be a new one; what is left of the old one has a marker of its own.
+      run: () => (writtenBefore() === undefined ? signOutOfOutlookWeb() : Promise.resolve()),
+    },
     ...removals,
-    { name: 'temporary copies', run: () => files.removeTemporaryCopies(written) },
+    { name: 'temporary copies', run: () => files.removeCopies({ ofThisRun: writtenBefore() === undefined }) },
     {
       name: 'app storage',
       // The page's local storage stays: language and appearance are the computer's, not the person's.

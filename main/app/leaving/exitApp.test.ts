@@ -38,6 +38,23 @@ test('the app goes only after it was agreed, with everything settled before', as
   expect(done).toEqual(['close', 'settle', 'quit']);
 });
 
+test('a second wish to quit does not cut short what is still being written', async () => {
+  const heldBack: boolean[] = [];
+  const quitAgain = (): void => {
+    let prevented = false;
+    quit.beforeQuit({ preventDefault: () => (prevented = true) }, expect.unreachable);
+    heldBack.push(prevented);
+  };
+  const step = () => {
+    quitAgain();
+    return Promise.resolve(undefined);
+  };
+  const { quit, steps } = leaving({ closeOtherWindows: step, settleLocalData: step, quit: quitAgain });
+  await quit.request('quit');
+  await exitApp(quit, 'quit', steps);
+  expect(heldBack).toEqual([true, true, false]);
+});
+
 test('a window that refuses to close is shown, and the app runs on', async () => {
   let shown = 0;
   const refusing = { show: () => shown++ } as unknown as BrowserWindow;

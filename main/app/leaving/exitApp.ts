@@ -37,6 +37,7 @@ export async function exitApp(
   }
   await steps.settleLocalData();
   if (!agreed()) return { kind: 'cancelled' };
+  coordinator.letGo();
   if (action === 'quit') {
     steps.quit();
     return undefined;

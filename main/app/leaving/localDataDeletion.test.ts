@@ -3,7 +3,7 @@ import { LocalDataDeletion } from './localDataDeletion';
 import { runSteps } from '../steps';
 
 function deletion(fails: readonly string[]) {
-  const scene = { marked: false, done: [] as string[], fails: new Set(fails) };
+  const scene = { marked: false, note: '', stays: [] as unknown[], done: [] as string[], fails: new Set(fails) };
   const step = (name: string) => ({
     name,
     run: () => {
@@ -13,12 +13,16 @@ function deletion(fails: readonly string[]) {
   });
   const data = new LocalDataDeletion({
     marker: {
-      set: () => void (scene.marked = true),
+      set: (note = '') => void Object.assign(scene, { marked: true, note }),
       clear: () => void (scene.marked = false),
       exists: () => scene.marked,
+      note: () => scene.note,
     },
     signOut: () => runSteps([step('sign-out')]),
-    deleteData: () => runSteps([step('mail'), step('plan'), step('notes')]),
+    deleteData: (writtenBefore) => {
+      scene.stays.push(writtenBefore());
+      return runSteps([step('mail'), step('plan'), step('notes')]);
+    },
     log: () => undefined,
   });
   return { data, scene };
@@ -40,18 +44,27 @@ test('a step that fails keeps none of the others from running, and the next star
   expect(scene.done).toHaveLength(3);
 });
 
-test('what could not be deleted is tried again before a sign-in, and then never deletes what is new', async () => {
+test('what could not be deleted is tried again until it is gone, and what is new since a sign-in stays', async () => {
   const { data, scene } = deletion(['plan']);
   const running = data.run();
   await data.finish(60_000);
   expect([(await running).length, scene.marked]).toEqual([1, true]);
-  expect(scene.done).toEqual(['sign-out', 'mail', 'plan', 'notes', 'mail', 'plan', 'notes']);
-  data.forget();
-  data.resume();
-  expect(scene.done).toHaveLength(7);
+  data.keepSince(1000);
+  // The older sign-in's data must stay, too.
+  data.keepSince(2000);
 
-  scene.fails.clear();
+  const nextStart = deletion(['plan']);
+  Object.assign(nextStart.scene, { marked: true, note: scene.note });
+  nextStart.data.resume();
+  await nextStart.data.finish(60_000);
+  nextStart.scene.fails.clear();
+  await nextStart.data.finish(60_000);
+  expect([scene.stays, nextStart.scene.stays, nextStart.scene.marked]).toEqual([
+    [undefined, undefined],
+    [1000, 1000, 1000],
+    false,
+  ]);
+
   await data.run();
-  await data.finish(60_000);
-  expect([scene.marked, scene.done.length]).toEqual([false, 11]);
+  expect(scene.stays.at(-1)).toBeUndefined();
 });

@@ -1,14 +1,16 @@
 import { errorDetail } from '../../errors';
 import type { Log } from '../../log';
-import type { Marker } from '../marker';
+import type { NotedMarker } from '../marker';
 import { within } from '../within';
 
 type Failures = readonly string[];
 
 interface Options {
-  readonly marker: Marker;
+  /** Its note is the time of a sign-in that came before everything was gone. */
+  readonly marker: NotedMarker;
   readonly signOut: () => Promise<Failures>;
-  readonly deleteData: () => Promise<Failures>;
+  /** Asks before each step whether something newer must stay. */
+  readonly deleteData: (writtenBefore: () => number | undefined) => Promise<Failures>;
   readonly log: Log;
 }
 
@@ -16,6 +18,7 @@ interface Options {
 export class LocalDataDeletion {
   #running = 0;
   #latest: Promise<unknown> = Promise.resolve();
+  #writtenBefore: number | undefined;
 
   constructor(private readonly options: Options) {}
 
@@ -27,6 +30,7 @@ export class LocalDataDeletion {
   run(): Promise<Failures> {
     const { log, marker, signOut } = this.options;
     return this.#counted(async () => {
+      this.#writtenBefore = undefined;
       try {
         marker.set();
       } catch (failure) {
@@ -37,8 +41,15 @@ export class LocalDataDeletion {
   }
 
   resume(): void {
-    if (!this.options.marker.exists()) return;
-    this.options.log('The last deletion of the local data was not finished; it is done now.');
+    const { log, marker } = this.options;
+    if (!marker.exists()) return;
+    try {
+      this.#writtenBefore = Number(marker.note()) || undefined;
+    } catch (failure) {
+      log(`The deletion of the local data has to wait for its marker: ${errorDetail(failure)}`);
+      return;
+    }
+    log('The last deletion of the local data was not finished; it is done now.');
     void this.#counted(() => this.#deleteData());
   }
 
@@ -51,12 +62,17 @@ export class LocalDataDeletion {
     await within(ms, this.#finished(), () => undefined);
   }
 
-  /** Somebody signed in: what lies here from now on is new, and no later start may delete it. */
-  forget(): void {
+  /** Somebody signed in at that time: what was written since is new, and no later try may delete it. */
+  keepSince(time: number): void {
+    const { log, marker } = this.options;
+    if (!marker.exists() || this.#writtenBefore !== undefined) return;
+    this.#writtenBefore = time;
     try {
-      this.options.marker.clear();
+      marker.set(String(time));
     } catch (failure) {
-      this.options.log(`The deletion marker could not be removed: ${errorDetail(failure)}`);
+      log(`The deletion marker could not be dated: ${errorDetail(failure)}`);
+      // Without the time the next start would delete what is new, too.
+      this.#clear();
     }
   }
 
@@ -67,10 +83,18 @@ export class LocalDataDeletion {
   }
 
   async #deleteData(): Promise<Failures> {
-    const failures = await this.options.deleteData();
-    if (failures.length === 0) this.forget();
+    const failures = await this.options.deleteData(() => this.#writtenBefore);
+    if (failures.length === 0) this.#clear();
     else this.options.log(`The local data were not all deleted: ${failures.join('; ')}`);
     return failures;
+  }
+
+  #clear(): void {
+    try {
+      this.options.marker.clear();
+    } catch (failure) {
+      this.options.log(`The deletion marker could not be removed: ${errorDetail(failure)}`);
+    }
   }
 
   async #counted(work: () => Promise<Failures>): Promise<Failures> {

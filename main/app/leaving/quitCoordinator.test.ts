@@ -150,6 +150,7 @@ test('every way out asks once, and the way out that was agreed is free', async (
   leaveBy('log-off');
   scene.answer('proceed');
   await scene.pass(0);
+  scene.quit.letGo();
   leaveBy('before-quit');
   expect(held).toEqual(['tray', 'log-off', 'tray goes on']);
   expect(scene.seen).toEqual(['ask quit', 'reveal']);

@@ -28,6 +28,8 @@ type Phase =
       readonly kind: 'quitting';
       readonly action: LeaveAction;
       readonly watchdog: NodeJS.Timeout;
+      /** Everything is settled; what ends the app now is its own last step. */
+      readonly ending: boolean;
       /** An installer has started: there is no way back. */
       readonly committed: boolean;
     };
@@ -53,6 +55,11 @@ export class QuitCoordinator {
 
   get installing(): boolean {
     return this.#phase.kind === 'quitting' && this.#phase.committed;
+  }
+
+  /** Nothing holds the app's end back any more. */
+  get ending(): boolean {
+    return this.#phase.kind === 'quitting' && this.#phase.ending;
   }
 
   /** What the student agreed to. */
@@ -127,14 +134,21 @@ export class QuitCoordinator {
     this.#phase = { kind: 'running' };
   }
 
+  /** What was confirmed lies on disk: the next thing that ends the app does so. */
+  letGo(): void {
+    if (this.#phase.kind === 'quitting') this.#phase = { ...this.#phase, ending: true };
+  }
+
   commit(): void {
     if (this.#phase.kind === 'quitting') this.#phase = { ...this.#phase, committed: true };
   }
 
   /** Holds an event that would end the app back until the student has agreed, then goes on with `leave`. */
   beforeQuit(event: { preventDefault(): void }, leave: () => void): void {
-    if (this.quitting) return;
+    if (this.ending) return;
     event.preventDefault();
+    // The app is on its way out already; a second wish must not cut short what is still being written.
+    if (this.quitting) return;
     void this.request('quit').then((go) => {
       if (go) leave();
     });
@@ -174,7 +188,7 @@ export class QuitCoordinator {
     clearTimeout(question.timer);
     takeBackDialog(question);
     this.#phase = go
-      ? { kind: 'quitting', action: question.action, watchdog: this.#watch(), committed: false }
+      ? { kind: 'quitting', action: question.action, watchdog: this.#watch(), ending: false, committed: false }
       : { kind: 'running' };
     question.decide(go);
   }

@@ -6,14 +6,17 @@ import { partitions } from './partitions';
 
 type Ask = NonNullable<Parameters<Session['setPermissionRequestHandler']>[0]>;
 
+type Check = NonNullable<Parameters<Session['setPermissionCheckHandler']>[0]>;
+
 const asked = vi.hoisted(() => new Map<string, Ask>());
+const checked = vi.hoisted(() => new Map<string, Check>());
 
 vi.mock('electron', () => {
   const browser = (name: string) => ({
     setUserAgent: () => undefined,
     on: () => undefined,
     setPermissionRequestHandler: (ask: Ask) => asked.set(name, ask),
-    setPermissionCheckHandler: () => undefined,
+    setPermissionCheckHandler: (check: Check) => checked.set(name, check),
     setDevicePermissionHandler: () => undefined,
   });
   return { session: { defaultSession: browser('own'), fromPartition: browser } };
@@ -45,4 +48,13 @@ test('pages get nothing but the few permissions that they need', () => {
     expect(granted(browser, pages.other)).toEqual([]);
   }
   expect(granted(partitions.outlookWeb, pages.other)).toEqual(['clipboard-sanitized-write']);
+
+  // Some things are not asked for but only checked, and allowed where nobody says no.
+  const allowed = (browser: string) =>
+    (['clipboard-sanitized-write', 'notifications'] as const).filter(
+      (permission) => checked.get(browser)?.(pages.site, permission, '', { isMainFrame: true }) !== false,
+    );
+  expect([partitions.ecampus, partitions.techChat].flatMap(allowed)).toEqual(
+    Array(2).fill('clipboard-sanitized-write'),
+  );
 });

@@ -23,6 +23,8 @@ export function prepareBrowserSessions(rules: Rules): void {
   limitPermissions(session.defaultSession, rules, []);
   limitPermissions(ecampus, rules, ['fullscreen', 'clipboard-sanitized-write']);
   limitPermissions(techChat, rules, ['fullscreen', 'clipboard-sanitized-write']);
+  refuseNotifications(ecampus);
+  refuseNotifications(techChat);
 }
 
 /** How freely the pages of a browser session may navigate. */
@@ -38,6 +40,13 @@ function limitPermissions(browser: Session, rules: Rules, sitesMay: readonly str
     const fromSite = rules.isEmbeddedSite(page) && sitesMay.includes(permission);
     decide((permission === 'fullscreen' && fromAppPage) || fromSite);
   });
+}
+
+/** Electron grants what is only checked and has no rule: this is its own rule, but for notifications. */
+function refuseNotifications(browser: Session): void {
+  browser.setPermissionCheckHandler(
+    (_page, permission) => permission !== 'notifications' && permission !== 'deprecated-sync-clipboard-read',
+  );
 }
 
 /** Outlook on the web may write to the clipboard and do nothing else beyond showing itself. */

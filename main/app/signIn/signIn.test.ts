@@ -21,7 +21,7 @@ function scene() {
     sessions,
     versionPolicy: () => Promise.resolve({ status: 'allowed' }),
     lastSignIn: { ready: () => Promise.resolve(true), start: note('wiped') },
-    deletion: { finish: note('deletion finished'), forget: () => happened.push('deletion forgotten') },
+    deletion: { finish: note('deletion finished'), keepSince: () => happened.push('new data kept') },
     waitForPerson: note('person signed in'),
     cookies: () => Promise.resolve([]),
     connect: (_cookies, signal) => Promise.resolve(new IliasClient({ baseUrl: 'https://platform.test', signal })),
@@ -58,7 +58,7 @@ function scene() {
 test('a sign-in waits for what an earlier one still removes', async () => {
   const { happened, run } = scene();
   expect(await run()).toBe('signed-in');
-  expect(happened).toEqual(['deletion finished', 'person signed in', 'deletion forgotten']);
+  expect(happened).toEqual(['deletion finished', 'person signed in', 'new data kept']);
 });
 
 const refusals: readonly (readonly [why: string, code: string, changes: Partial<Options>])[] = [

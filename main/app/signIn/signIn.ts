@@ -11,7 +11,7 @@ interface Options {
   readonly versionPolicy: () => Promise<VersionPolicyDecision>;
   /** What earlier sign-outs and deletions still have to remove would hit the new sign-in. */
   readonly lastSignIn: { ready(): Promise<boolean>; start(): Promise<unknown> };
-  readonly deletion: { finish(ms: number): Promise<void>; forget(): void };
+  readonly deletion: { finish(ms: number): Promise<void>; keepSince(time: number): void };
   /** Shows the platform's own sign-in page until the person has signed in. */
   readonly waitForPerson: (parent: Electron.BrowserWindow | undefined) => Promise<void>;
   readonly cookies: () => Promise<readonly Cookie[]>;
@@ -36,6 +36,7 @@ export async function signIn(parent: Electron.BrowserWindow | undefined, options
   await deletion.finish(deletedWithinMs);
   const lease = sessions.lease();
   await waitForPerson(parent);
+  const signedInAt = Date.now();
   try {
     const signedIn = await cookies();
     await sessions.signIn(async (signal) => {
@@ -44,7 +45,7 @@ export async function signIn(parent: Electron.BrowserWindow | undefined, options
       assertWorkspaceHandover(lease, account, options.unsavedWork());
       return client;
     }, lease);
-    deletion.forget();
+    deletion.keepSince(signedInAt);
   } catch (failure) {
     // After another change of the sign-in, what the browser session holds may belong to that one.
     if (lease.isCurrent()) await lastSignIn.start();

@@ -1,4 +1,6 @@
+import { setTimeout as wait } from 'node:timers/promises';
 import { BrowserWindow, net, session, type Session } from 'electron';
+import { hasSignInForm } from '../../ecampus/answers';
 import { AppError } from '../../errors';
 import { isOn } from '../../urls';
 import type { EcampusPages } from '../pages/ecampusPages';
@@ -43,10 +45,14 @@ export function waitForEcampusSignIn(parent: Electron.BrowserWindow | undefined,
       if (waiting && !window.isDestroyed() && !window.isVisible()) window.show();
     };
     const unseen = setTimeout(show, longestUnseenMs);
+    let shownPages = 0;
     const follow = async (url: string): Promise<void> => {
-      if (isOn(pages.origin, url) && (await hasIliasSession(session.fromPartition(partitions.ecampus), pages))) {
+      const number = ++shownPages;
+      const isShown = (): boolean => waiting && number === shownPages;
+      const browser = session.fromPartition(partitions.ecampus);
+      if (isOn(pages.origin, url) && (await hasIliasSession(browser, pages, { goOn: isShown, onTrouble: show }))) {
         end(resolve);
-      } else {
+      } else if (isShown()) {
         // Also on the way over another host: there may be something to fill in.
         show();
       }
@@ -63,8 +69,31 @@ export function waitForEcampusSignIn(parent: Electron.BrowserWindow | undefined,
   });
 }
 
-/** Whether the platform shows this browser session its dashboard. */
-export function hasIliasSession(browser: Session, pages: EcampusPages): Promise<boolean> {
+interface Asking {
+  /** Whether the answer is still wanted. */
+  readonly goOn: () => boolean;
+  /** The platform could not answer; it is asked again. */
+  readonly onTrouble: () => void;
+}
+
+const troublePausesMs = [500, 1000, 2000, 4000, 8000, 15_000, 30_000];
+
+/** Whether the platform shows this browser session its dashboard. A trouble that may pass is no answer yet. */
+export async function hasIliasSession(browser: Session, pages: EcampusPages, asking: Asking): Promise<boolean> {
+  for (const ms of troublePausesMs) {
+    const answer = await askForDashboard(browser, pages);
+    if (answer !== 'trouble') return answer === 'signed-in';
+    if (!asking.goOn()) return false;
+    asking.onTrouble();
+    await wait(ms);
+    if (!asking.goOn()) return false;
+  }
+  return false;
+}
+
+type DashboardAnswer = 'signed-in' | 'signed-out' | 'trouble';
+
+function askForDashboard(browser: Session, pages: EcampusPages): Promise<DashboardAnswer> {
   return new Promise((resolve) => {
     // `fetch` does not tell of redirects, and a redirect is how the platform says no.
     const request = net.request({
@@ -73,15 +102,27 @@ export function hasIliasSession(browser: Session, pages: EcampusPages): Promise<
       useSessionCookies: true,
       redirect: 'manual',
     });
-    const answer = (signedIn: boolean): void => {
+    const answer = (given: DashboardAnswer): void => {
       clearTimeout(overdue);
-      resolve(signedIn);
+      resolve(given);
       request.abort();
     };
-    const overdue = setTimeout(answer, sessionCheckMs, false);
-    request.on('redirect', () => answer(false));
-    request.on('response', (response) => answer(response.statusCode === 200));
-    request.on('error', () => answer(false));
+    const overdue = setTimeout(answer, sessionCheckMs, 'trouble');
+    request.on('redirect', () => answer('signed-out'));
+    request.on('response', (response) => {
+      const { statusCode } = response;
+      if (statusCode !== 200) {
+        answer(statusCode >= 500 || statusCode === 429 ? 'trouble' : 'signed-out');
+        return;
+      }
+      const parts: Buffer[] = [];
+      response.on('data', (part) => parts.push(part));
+      // The other way to say no: the sign-in form in the dashboard's place.
+      response.on('end', () => answer(hasSignInForm(Buffer.concat(parts).toString()) ? 'signed-out' : 'signed-in'));
+      response.on('aborted', () => answer('trouble'));
+      response.on('error', () => answer('trouble'));
+    });
+    request.on('error', () => answer('trouble'));
     request.end();
   });
 }

@@ -1,3 +1,4 @@
+import { pathToFileURL } from 'node:url';
 import { BrowserWindow, nativeTheme, screen, type NativeImage, type WebContents } from 'electron';
 import type { NotificationName, Notifications, WindowSizingState } from '../../../bridge';
 import { errorDetail } from '../../errors';
@@ -131,7 +132,8 @@ export class MainWindow {
 
   #load(window: BrowserWindow): void {
     this.#pageIsGone = false;
-    window.loadFile(this.options.pageFile).catch((failure: unknown) => {
+    // `loadFile` writes some signs of a folder's name otherwise than `appUrlCheck` expects them.
+    window.loadURL(pathToFileURL(this.options.pageFile).href).catch((failure: unknown) => {
       this.options.log(`The page could not be loaded: ${errorDetail(failure)}`);
     });
   }
@@ -149,8 +151,7 @@ export class MainWindow {
     screen.on('display-metrics-changed', fit);
     screen.on('display-removed', fit);
     window.on('close', (event) => {
-      if (quitting()) return;
-      if (staysInTray()) {
+      if (staysInTray() && !quitting()) {
         event.preventDefault();
         window.hide();
       } else {

@@ -23,7 +23,7 @@ export function FilePage({ item, active, previews, onLeave }: FilePageProps) {
 
   const entry = previews.entryOf(item.id);
   return (
-    <div className={styles.page}>
+    <div className={styles.page} data-scrolls-area>
       <MaterialPreviewView
         item={item}
         initial={entry.state === 'done' && entry.result.ok ? entry.result : undefined}

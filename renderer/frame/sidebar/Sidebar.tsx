@@ -61,13 +61,20 @@ export function Sidebar({
     drawer.setOpen(false);
     toggle.current?.focus();
   });
+  const closed = useEffectEvent(() => {
+    // The drawer's rows went, and the one that was chosen took the focus along.
+    if (document.activeElement === document.body) rows.current?.querySelector<HTMLElement>('[aria-current]')?.focus();
+  });
   useEffect(() => {
     if (!drawer.open) return;
     const [current, first] = ['[aria-current]', ':enabled'].map((row) => rows.current?.querySelector<HTMLElement>(row));
     (current ?? first)?.focus();
     const onKey = (event: KeyboardEvent) => typed(event);
     document.addEventListener('keydown', onKey);
-    return () => document.removeEventListener('keydown', onKey);
+    return () => {
+      document.removeEventListener('keydown', onKey);
+      closed();
+    };
   }, [drawer.open]);
 
   const row = (name: Destination) => (
@@ -87,8 +94,8 @@ export function Sidebar({
     />
   );
 
-  const closed = drawer.narrow ? 'sidebar.openDrawer' : 'sidebar.expand';
-  const open = drawer.narrow ? 'sidebar.closeDrawer' : 'sidebar.collapse';
+  const toOpen = drawer.narrow ? 'sidebar.openDrawer' : 'sidebar.expand';
+  const toClose = drawer.narrow ? 'sidebar.closeDrawer' : 'sidebar.collapse';
   return (
     <aside className="sidebar" data-fold={inRail ? 'rail' : drawer.open ? 'drawer' : 'column'}>
       <div className="sidebar-head">
@@ -96,7 +103,7 @@ export function Sidebar({
         <IconButton
           ref={toggle}
           icon={inRail ? 'sidebarExpand' : 'sidebarCollapse'}
-          label={t(inRail ? closed : open)}
+          label={t(inRail ? toOpen : toClose)}
           aria-expanded={!inRail}
           onClick={() => {
             if (drawer.narrow) drawer.setOpen(inRail);

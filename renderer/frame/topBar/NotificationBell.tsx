@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react';
+import type { Area } from '../../../bridge/navigation';
 import { Badge } from '../../kit/Badge';
 import { CountBadge } from '../../kit/CountBadge';
 import { badgeCount } from '../../kit/formats';
@@ -17,17 +18,21 @@ import './NotificationBell.css';
 const margin = 12;
 
 interface NotificationBellProps {
+  /** The area on screen: the menu goes when another one comes. */
+  readonly area: Area;
   readonly onOpen: (item: NotificationItem) => void;
 }
 
 /** The news since the sign-in, also those whose notification on the desktop was missed. */
-export function NotificationBell({ onOpen }: NotificationBellProps) {
+export function NotificationBell({ area, onOpen }: NotificationBellProps) {
   const t = useTexts();
   const { unreadCount, markRead } = useNotificationList();
-  const [open, setOpen] = useState(false);
+  const [openOn, setOpenOn] = useState<Area | null>(null);
+  const open = openOn === area;
+  const close = () => setOpenOn(null);
   const anchor = useRef<HTMLDivElement>(null);
   const trigger = useRef<HTMLButtonElement>(null);
-  usePopoverDismiss(open, () => setOpen(false), anchor, trigger);
+  usePopoverDismiss(open, close, anchor, trigger);
 
   return (
     <div ref={anchor} className="bell">
@@ -38,14 +43,14 @@ export function NotificationBell({ onOpen }: NotificationBellProps) {
         title={t('notifications.title')}
         aria-haspopup="menu"
         aria-expanded={open}
-        onClick={() => setOpen(!open)}
+        onClick={() => setOpenOn(open ? null : area)}
       />
       {unreadCount > 0 && <CountBadge>{badgeCount(unreadCount)}</CountBadge>}
       {open && (
         <NotificationMenu
           onChoose={(item) => {
             markRead(item.id);
-            setOpen(false);
+            close();
             trigger.current?.focus();
             onOpen(item);
           }}

@@ -5,7 +5,8 @@ import { findDestinations, opensSearch } from './search';
 beforeEach(() => {
   localStorage.setItem('tovilo_language', 'de');
   startTexts();
-  document.body.innerHTML = '<main><p></p><input><div contenteditable><b></b></div><i role="textbox"></i></main>';
+  document.body.innerHTML =
+    '<main><p></p><input><input type="checkbox"><div contenteditable><b></b></div><i role="textbox"></i></main>';
 });
 
 test.each([
@@ -27,6 +28,7 @@ test.each([
   ['p', { key: 'k' }, false],
   ['p', { ctrlKey: true, key: 'j' }, false],
   ['input', { ctrlKey: true, key: 'k' }, false],
+  ['[type=checkbox]', { ctrlKey: true, key: 'k' }, true],
   ['b', { ctrlKey: true, key: 'k' }, false],
   ['i', { ctrlKey: true, key: 'k' }, false],
 ])('in <%s>, %o opens the search: %s', (place, keys, opens) => {

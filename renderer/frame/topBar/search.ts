@@ -1,4 +1,5 @@
 import type { Translate } from '../../../texts';
+import { textFields } from '../../kit/textFields';
 import { areaRows, type Destination } from '../areaRows';
 
 const order = [
@@ -28,11 +29,9 @@ export function findDestinations(query: string, t: Translate): readonly FoundDes
     .filter(({ label }) => label.toLowerCase().includes(wanted));
 }
 
-const fields = 'input, textarea, [role="textbox"]';
-
 /** Ctrl+K, or Cmd+K, pressed anywhere but where one writes. */
 export function opensSearch(event: Pick<KeyboardEvent, 'ctrlKey' | 'metaKey' | 'key' | 'target'>): boolean {
   if (!(event.ctrlKey || event.metaKey) || event.key.toLowerCase() !== 'k') return false;
   const { target } = event;
-  return !(target instanceof HTMLElement && (target.isContentEditable || target.closest(fields) !== null));
+  return !(target instanceof Element && target.closest(textFields) !== null);
 }

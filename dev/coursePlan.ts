@@ -1,0 +1,33 @@
+import { writeFile } from 'node:fs/promises';
+import path from 'node:path';
+import type { RunningApp } from './runningApp';
+import { planPdf } from './servers/life/plans';
+
+/** From now on, whoever is asked for a file chooses this one; it lies in their downloads. */
+export async function chooseFile({ app, home }: RunningApp, name: string, data: Uint8Array): Promise<void> {
+  const place = path.join(home, 'Downloads', name);
+  await writeFile(place, data);
+  await app.evaluate(({ dialog }, chosen) => {
+    dialog.showOpenDialog = () => Promise.resolve({ canceled: false, filePaths: [chosen] });
+  }, place);
+}
+
+/**
+ * Gives the signed-in trainee the course plan of their class, as the setup does. Any weekday lies in the middle of a
+ * module then.
+ */
+export async function giveCoursePlan(running: RunningApp): Promise<void> {
+  const { page, servers } = running;
+  const { people, signIns } = servers.world;
+  const className = people.classes.fiae.some(({ id }) => id === signIns.latest?.id) ? 'FIAE 25-B' : 'FISI 25-A';
+  const { data, name } = planPdf(className);
+  await chooseFile(running, name, data);
+  await page.evaluate(async (course) => {
+    const { createLocalSetupCourse, prepareCurriculum, confirmCurriculum } = window.api;
+    const state = await createLocalSetupCourse(course);
+    const preview = state.ok && (await prepareCurriculum(state.data.course?.id ?? '', null));
+    const plan = preview && preview.ok && (await confirmCurriculum(preview.data?.token ?? '', true, true));
+    if (!plan || !plan.ok) throw new Error(`No plan was stored: ${JSON.stringify([state, preview, plan])}`);
+    window.dispatchEvent(new Event('tovilo:curriculum-changed'));
+  }, className);
+}

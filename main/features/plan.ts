@@ -1,0 +1,31 @@
+import { logAs } from '../log';
+import { planAnswers } from '../requests/plan';
+import { AccountSchedules } from '../services/plan/accountSchedules';
+import { CourseSetup } from '../services/plan/courseSetup';
+import { pickSchedulePdf, readLocalPdf } from '../services/plan/localPdf';
+import { readCourseSetupData, readSchedules } from '../services/plan/readPlan';
+import { parseSchedulePdfWithReview } from '../services/plan/schedulePdf';
+import type { Ground } from './ground';
+
+/** The course plan, from its PDF to the account's own, and the setup that leads there. */
+export function planFeature({ downloadFolder, files, texts, workspace, wrappers }: Ground) {
+  const log = logAs('[Schedule]');
+  const schedules = new AccountSchedules(
+    files.open('schedule.json', { parse: (value) => readSchedules(value, log), log }),
+  );
+  const setup = new CourseSetup({
+    file: files.open('course-setup.json', { parse: readCourseSetupData, log: logAs('[CourseSetup]') }),
+    earlierPlan: async (account) => (await schedules.get(account)).plan,
+    readPdf: parseSchedulePdfWithReview,
+  });
+  return {
+    setup,
+    answers: planAnswers(wrappers, {
+      setup,
+      schedules,
+      workspace,
+      pickPdf: (asking) => pickSchedulePdf(asking, { folder: downloadFolder(), texts }),
+      readPdf: readLocalPdf,
+    }),
+  };
+}

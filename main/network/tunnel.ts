@@ -1,0 +1,35 @@
+import http from 'node:http';
+import https from 'node:https';
+import type { Socket } from 'node:net';
+
+const answersWithinMs = 10_000;
+
+/** A connection to `target` ("zudirav.test:443") through a proxy. What else the proxy answers is a failure, never a page. */
+export function openTunnel(proxy: string, target: string): Promise<Socket> {
+  return new Promise((resolve, reject) => {
+    const { hostname, port, protocol } = new URL(proxy);
+    const { request } = protocol === 'https:' ? https : http;
+    const asked = request({
+      host: hostname.replace(/^\[|\]$/g, ''),
+      port: port || (protocol === 'https:' ? 443 : 80),
+      method: 'CONNECT',
+      path: target,
+      headers: { Host: target },
+      agent: false,
+      timeout: answersWithinMs,
+    });
+    asked.on('connect', ({ statusCode = 0 }, socket: Socket, early) => {
+      if (statusCode !== 200) {
+        socket.destroy();
+        reject(new Error(`The network's proxy refused the connection with status ${statusCode}.`));
+        return;
+      }
+      socket.setTimeout(0);
+      if (early.length > 0) socket.unshift(early);
+      resolve(socket);
+    });
+    asked.on('timeout', () => asked.destroy(new Error("The network's proxy does not answer.")));
+    asked.on('error', reject);
+    asked.end();
+  });
+}

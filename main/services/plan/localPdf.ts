@@ -1,0 +1,47 @@
+import { readFile, stat } from 'node:fs/promises';
+import path from 'node:path';
+import { BrowserWindow, dialog, type WebContents } from 'electron';
+import { AppError } from '../../errors';
+import type { MainTexts } from '../../texts';
+import { largestPdf } from './schedulePdf';
+
+/** Lets the person choose a PDF of this computer; undefined when they chose none. */
+export async function pickSchedulePdf(
+  asking: WebContents,
+  { folder, texts }: { readonly folder: string; readonly texts: Pick<MainTexts, 't'> },
+): Promise<string | undefined> {
+  const options: Electron.OpenDialogOptions = {
+    title: texts.t('system.scheduleDialogTitle'),
+    defaultPath: folder,
+    filters: [{ name: texts.t('system.scheduleDialogFilter'), extensions: ['pdf'] }],
+    properties: ['openFile', 'dontAddToRecent'],
+  };
+  const parent = BrowserWindow.fromWebContents(asking);
+  const { canceled, filePaths } = await (parent
+    ? dialog.showOpenDialog(parent, options)
+    : dialog.showOpenDialog(options));
+  return !canceled && filePaths.length === 1 ? filePaths[0] : undefined;
+}
+
+export interface LocalPdf {
+  readonly name: string;
+  readonly bytes: Uint8Array<ArrayBuffer>;
+}
+
+export const tooLarge = (): AppError =>
+  new AppError('invalid-input', 'The PDF is too large.', { reason: 'schedule-too-large' });
+
+export async function readLocalPdf(place: string): Promise<LocalPdf> {
+  try {
+    if ((await stat(place)).size > largestPdf) throw tooLarge();
+    const name = path
+      .basename(place)
+      .replace(/\p{Cc}/gu, '')
+      .slice(0, 240);
+    return { name, bytes: await readFile(place) };
+  } catch (failure) {
+    if (failure instanceof AppError) throw failure;
+    // The system's own words name the person's folders.
+    throw new AppError('invalid-input', 'The selected PDF could not be read.', { cause: failure });
+  }
+}

@@ -1,0 +1,67 @@
+import '../../../../workers/withoutCanvas';
+import 'pdfjs-dist/legacy/build/pdf.worker.mjs';
+import { expect, test } from 'vitest';
+import { pdfOf, pdfOfDrawings } from '../../../../../dev/files/pdf';
+import { tablePdf, type BorderStyle } from '../../../../../dev/files/tablePdf';
+import { readDocument } from './document';
+
+const header = ['Von', 'Bis', 'Kürzel', 'Titel', 'Tage', 'Modul-\nprüfung'];
+const rows = Array.from({ length: 45 }, (_, at) => [
+  '03.03.2025',
+  '21.03.2025',
+  `LF${at}`,
+  at % 9 === 0 ? 'Datenschutz und Datensicherheit in Unternehmen und öffentlichen Einrichtungen' : `Modul ${at}`,
+  '15',
+  at % 2 === 0 ? '21.03.2025' : '--',
+]);
+// So narrow that the reader takes the texts of neighbours for one.
+const widths = [54, 54, 34, 230, 26, 60];
+
+test.each<readonly [BorderStyle, boolean, boolean]>([
+  ['lines', false, false],
+  ['cells', false, true],
+  ['bars', false, true],
+  ['lines', true, true],
+  ['bars', true, false],
+])('a table drawn with %s, its header shaded: %s, repeated: %s', async (borders, shadedHeader, repeatHeader) => {
+  const pdf = tablePdf({ above: ['Kursablaufplan'], widths, header, rows, borders, shadedHeader, repeatHeader });
+  const { tables, text } = await readDocument(pdf);
+  expect(tables.map((page) => page.length)).toEqual([1, 1]);
+  const [first = [], second = []] = tables.flat();
+  const all = [...first, ...(repeatHeader ? second.slice(1) : second)];
+  expect(all.map((row) => row.map((cell) => cell.replace(/(?<!-)\n/g, ' ')))).toEqual([header, ...rows]);
+  expect(text).toMatch(/^Kursablaufplan\nVon Bis Kürzel/);
+  // The last row of the page and the first of the next one.
+  expect(text).toContain(`\n03.03.2025 21.03.2025 LF${first.length - 1} Modul`);
+});
+
+test('tables side by side or within a frame of their own stay apart, and a wide cell has its text once', async () => {
+  const cell = (x: number, y: number, width: number, text: string) =>
+    `${x} ${y} ${width} 20 re S BT /F1 9 Tf ${x + 4} ${y + 6} Td (${text}) Tj ET`;
+  const drawing = [
+    cell(50, 700, 200, 'Uber beide'),
+    cell(50, 680, 100, 'links'),
+    cell(150, 680, 100, 'rechts'),
+    cell(300, 700, 60, 'A'),
+    cell(300, 680, 60, 'B'),
+    // A row that goes on over the page has no lower border.
+    cell(400, 700, 60, 'C'),
+    '400 700 m 400 660 l 460 700 m 460 660 l S BT /F1 9 Tf 404 680 Td (D) Tj ET',
+    // A frame around the page.
+    '20 20 555 802 re S',
+  ].join('\n');
+  const { tables } = await readDocument(pdfOfDrawings([drawing]));
+  expect(tables.flat().filter((table) => table.flat().length > 1)).toEqual([
+    [
+      ['Uber beide', ''],
+      ['links', 'rechts'],
+    ],
+    [['A'], ['B']],
+    [['C'], ['D']],
+  ]);
+});
+
+test('a document of more than 30 pages or with a password is not read', async () => {
+  await expect(readDocument(pdfOf({ pages: 31 }))).rejects.toMatchObject({ reason: 'schedule-unreadable' });
+  await expect(readDocument(pdfOf({ pages: 1, locked: true }))).rejects.toThrow(/password/i);
+});

@@ -1,0 +1,57 @@
+import { getDocument, VerbosityLevel } from 'pdfjs-dist/legacy/build/pdf.mjs';
+import type { PDFPageProxy } from 'pdfjs-dist/types/src/display/api';
+import { SchedulePdfError } from '../problem';
+import type { DocumentPages } from '../schedule';
+import type { Table } from '../tableRows';
+import { drawnBorders } from './drawing';
+import type { Matrix } from './lines';
+import { tablesOf } from './tables';
+import { linesOf, pieceOf } from './text';
+
+const mostPages = 30;
+
+async function readPage(page: PDFPageProxy): Promise<{ readonly text: string; readonly tables: readonly Table[] }> {
+  // As a person sees the page: upright, and counted from the top.
+  const upright = page.getViewport({ scale: 1 }).transform as readonly number[] as Matrix;
+  const { items } = await page.getTextContent();
+  const pieces = items.flatMap((item) => ('str' in item ? [pieceOf(item, upright)] : []));
+  const borders = drawnBorders(await page.getOperatorList(), upright);
+  page.cleanup();
+  return { text: linesOf(pieces), tables: tablesOf(borders, pieces) };
+}
+
+/** The texts and tables of a PDF. Nothing in it is run, drawn or fetched. */
+export async function readDocument(bytes: Uint8Array): Promise<DocumentPages> {
+  const loading = getDocument({
+    data: bytes,
+    isEvalSupported: false,
+    useSystemFonts: false,
+    disableFontFace: true,
+    useWasm: false,
+    useWorkerFetch: false,
+    isOffscreenCanvasSupported: false,
+    isImageDecoderSupported: false,
+    maxImageSize: 4_000_000,
+    verbosity: VerbosityLevel.ERRORS,
+  });
+  try {
+    const document = await loading.promise;
+    if (document.numPages > mostPages) {
+      throw new SchedulePdfError(
+        'schedule-unreadable',
+        'Die PDF-Datei hat zu viele Seiten für eine vollständige Prüfung.',
+      );
+    }
+    let text = '';
+    const tables: (readonly Table[])[] = [];
+    for (let number = 1; number <= document.numPages; number++) {
+      const page = await readPage(await document.getPage(number));
+      // Without a break, the last row of a page and the first of the next would be one.
+      text += `${page.text}\n`;
+      tables.push(page.tables);
+    }
+    return { tables, text };
+  } finally {
+    await loading.destroy().catch(() => undefined);
+  }
+}

@@ -1,0 +1,81 @@
+/** A, b, c, d, e, f as a PDF writes them. */
+export type Matrix = readonly [number, number, number, number, number, number];
+export const noChange: Matrix = [1, 0, 0, 1, 0, 0];
+
+/** A piece of a border: along `at`, from `start` to `end`. */
+export interface Segment {
+  readonly at: number;
+  readonly start: number;
+  readonly end: number;
+}
+
+export interface Borders {
+  /** `at` is their x. */
+  readonly upright: readonly Segment[];
+  /** `at` is their y. */
+  readonly level: readonly Segment[];
+}
+
+/** Lines nearer than this are one, as the frames of neighbouring cells; filled bars up to this width are lines. */
+export const sameLine = 3;
+
+export const combined = (outer: Matrix, inner: Matrix): Matrix => [
+  outer[0] * inner[0] + outer[2] * inner[1],
+  outer[1] * inner[0] + outer[3] * inner[1],
+  outer[0] * inner[2] + outer[2] * inner[3],
+  outer[1] * inner[2] + outer[3] * inner[3],
+  outer[0] * inner[4] + outer[2] * inner[5] + outer[4],
+  outer[1] * inner[4] + outer[3] * inner[5] + outer[5],
+];
+
+export interface Point {
+  readonly x: number;
+  readonly y: number;
+}
+
+export const moved = ([a, b, c, d, e, f]: Matrix, x: number, y: number): Point => ({
+  x: a * x + c * y + e,
+  y: b * x + d * y + f,
+});
+
+/** Gathers what is drawn along a page's axes, as the borders of tables are. */
+export class BorderCollector {
+  readonly #upright: Segment[] = [];
+  readonly #level: Segment[] = [];
+
+  get borders(): Borders {
+    return { upright: this.#upright, level: this.#level };
+  }
+
+  /** A line from one point to the other. */
+  stroke(from: Point, to: Point): void {
+    const [width, height] = [Math.abs(to.x - from.x), Math.abs(to.y - from.y)];
+    if (width <= sameLine && height > sameLine) {
+      this.#upright.push({ at: (from.x + to.x) / 2, start: Math.min(from.y, to.y), end: Math.max(from.y, to.y) });
+    } else if (height <= sameLine && width > sameLine) {
+      this.#level.push({ at: (from.y + to.y) / 2, start: Math.min(from.x, to.x), end: Math.max(from.x, to.x) });
+    }
+  }
+
+  /** A filled shape: a bar is a line, and a shaded cell ends where it ends. */
+  fill(points: readonly Point[]): void {
+    const [xs, ys] = [points.map(({ x }) => x), points.map(({ y }) => y)];
+    const [left, right, top, bottom] = [Math.min(...xs), Math.max(...xs), Math.min(...ys), Math.max(...ys)];
+    const straight = points.every(({ x, y }) => near(x, left, right) && near(y, top, bottom));
+    if (!straight) return;
+    if (right - left <= sameLine || bottom - top <= sameLine) {
+      this.stroke({ x: left, y: top }, { x: right, y: bottom });
+      return;
+    }
+    const corners = [
+      { x: left, y: top },
+      { x: right, y: top },
+      { x: right, y: bottom },
+      { x: left, y: bottom },
+    ];
+    corners.forEach((corner, at) => this.stroke(corner, corners[(at + 1) % 4] ?? corner));
+  }
+}
+
+const near = (value: number, one: number, other: number): boolean =>
+  Math.min(Math.abs(value - one), Math.abs(value - other)) < 0.01;

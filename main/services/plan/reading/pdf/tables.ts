@@ -1,0 +1,166 @@
+import type { Table } from '../tableRows';
+import { sameLine, type Borders, type Segment } from './lines';
+import { linesOf, type Piece } from './text';
+
+function grouped<Key, Value>(values: Iterable<Value>, keyOf: (value: Value) => Key): ReadonlyMap<Key, Value[]> {
+  const groups = new Map<Key, Value[]>();
+  for (const value of values) {
+    const key = keyOf(value);
+    const group = groups.get(key);
+    if (group) group.push(value);
+    else groups.set(key, [value]);
+  }
+  return groups;
+}
+
+/** Lines of one place as one, with what lies between its ends joined. */
+function joined(segments: readonly Segment[]): readonly Segment[] {
+  let at = -Infinity;
+  const snapped = [...segments]
+    .sort((one, other) => one.at - other.at)
+    .map((segment) => {
+      if (segment.at - at >= sameLine) at = segment.at;
+      return { ...segment, at };
+    });
+  return [...grouped(snapped, (segment) => segment.at)].flatMap(([place, group]) => {
+    const lines: { at: number; start: number; end: number }[] = [];
+    for (const { start, end } of group.sort((one, other) => one.start - other.start)) {
+      const line = lines.at(-1);
+      if (line && start - line.end <= sameLine) line.end = Math.max(line.end, end);
+      else lines.push({ at: place, start, end });
+    }
+    return lines;
+  });
+}
+
+const reaches = ({ start, end }: Segment, place: number): boolean =>
+  start - sameLine <= place && place <= end + sameLine;
+
+const cross = (one: Segment, other: Segment): boolean => reaches(one, other.at) && reaches(other, one.at);
+
+/** Takes the lines that cross this one out of the set. */
+function takeCrossing(line: Segment, lines: Set<Segment>): readonly Segment[] {
+  const crossing = [...lines].filter((other) => cross(line, other));
+  for (const other of crossing) lines.delete(other);
+  return crossing;
+}
+
+/** Lines that cross each other, directly or through others, make one grid. */
+function grids({ upright, level }: Borders): readonly Borders[] {
+  const left = { upright: new Set(upright), level: new Set(level) };
+  const found: Borders[] = [];
+  for (const first of left.upright) {
+    left.upright.delete(first);
+    const grid = { upright: [first], level: [] as Segment[] };
+    // Both lists grow while they are walked through.
+    for (const line of grid.upright) {
+      for (const across of takeCrossing(line, left.level)) {
+        grid.level.push(across);
+        grid.upright.push(...takeCrossing(across, left.upright));
+      }
+    }
+    if (grid.upright.length > 1 && grid.level.length > 1) found.push(grid);
+  }
+  return found;
+}
+
+/** The lines of one direction: where they are, and whether there is one at a place that passes another place. */
+class Rulers {
+  readonly places: readonly number[];
+  readonly #lines: ReadonlyMap<number, readonly Segment[]>;
+
+  constructor(lines: readonly Segment[], ends: readonly number[] = []) {
+    this.#lines = grouped(lines, ({ at }) => at);
+    const drawn = [...this.#lines.keys()];
+    const beyond = ends.filter((end) => drawn.every((at) => Math.abs(at - end) > sameLine));
+    this.places = [...drawn, ...beyond].sort((one, other) => one - other);
+  }
+
+  /** How many fields lie between the lines. */
+  get fields(): number {
+    return this.places.length - 1;
+  }
+
+  /** The field that a place lies in; undefined outside. */
+  fieldAt(place: number): number | undefined {
+    const above = this.places.findIndex((at) => at > place);
+    return above > 0 ? above - 1 : undefined;
+  }
+
+  startOf = (field: number): number => this.places[field] ?? 0;
+  middleOf = (field: number): number => (this.startOf(field) + this.startOf(field + 1)) / 2;
+  passes = (at: number, place: number): boolean =>
+    this.#lines.get(at)?.some(({ start, end }) => start <= place && place <= end) ?? false;
+}
+
+/** For each field of the grid, the first one of its cell: without a line between them, fields are one cell. */
+function cellStarts(columns: Rulers, rows: Rulers): readonly number[] {
+  const starts: number[] = [];
+  for (let row = 0; row < rows.fields; row++) {
+    for (let column = 0; column < columns.fields; column++) {
+      const field = row * columns.fields + column;
+      const besideLeft = column > 0 && !columns.passes(columns.startOf(column), rows.middleOf(row));
+      const belowOther = row > 0 && !rows.passes(rows.startOf(row), columns.middleOf(column));
+      const neighbour = besideLeft ? field - 1 : belowOther ? field - columns.fields : field;
+      starts.push(starts[neighbour] ?? field);
+    }
+  }
+  return starts;
+}
+
+/** The renderer may take the texts of two cells for one: they part at the blank that is nearest to the border. */
+function parted(piece: Piece, borders: readonly number[]): readonly Piece[] {
+  const border = borders.find((at) => at > piece.left + sameLine && at < piece.right - sameLine);
+  if (border === undefined) return [piece];
+  const wanted = ((border - piece.left) / (piece.right - piece.left)) * piece.text.length;
+  const distance = (blank: number): number => Math.abs(blank - wanted);
+  const blanks = Array.from(piece.text.matchAll(/(?<=\S) (?=\S)/g), ({ index }) => index);
+  const [blank] = blanks.sort((one, other) => distance(one) - distance(other));
+  if (blank === undefined) return [piece];
+  const rest = { ...piece, text: piece.text.slice(blank + 1), left: border };
+  return [{ ...piece, text: piece.text.slice(0, blank), right: border }, ...parted(rest, borders)];
+}
+
+/** The texts of a grid's cells; a cell over several columns or rows has its text in the first, the others are empty. */
+function tableOf({ upright, level }: Borders, pieces: readonly Piece[]): Table {
+  // A row that goes on over the page is open at its end: it reaches as far as the lines beside it.
+  const ends = [Math.min(...upright.map(({ start }) => start)), Math.max(...upright.map(({ end }) => end))];
+  const [columns, rows] = [new Rulers(upright), new Rulers(level, ends)];
+  const starts = cellStarts(columns, rows);
+  const columnOf = ({ left, right }: Piece): number | undefined => columns.fieldAt((left + right) / 2);
+
+  const placed = pieces.flatMap((piece) => {
+    // The middle of the letters, not the line that they stand on.
+    const y = piece.y - piece.height / 3;
+    const row = rows.fieldAt(y);
+    if (row === undefined) return [];
+    const borders = columns.places.filter((x) => columns.passes(x, y));
+    return parted(piece, borders).flatMap((part) => {
+      const column = columnOf(part);
+      return column === undefined ? [] : [{ part, cell: starts[row * columns.fields + column] ?? -1 }];
+    });
+  });
+
+  const texts = Array.from({ length: rows.fields }, () => Array.from({ length: columns.fields }, () => ''));
+  for (const [cell, inside] of grouped(placed, (one) => one.cell)) {
+    const row = texts[Math.floor(cell / columns.fields)];
+    if (!row) continue;
+    const parts = inside.map(({ part }) => part);
+    const byColumn = grouped(parts, (part) => columnOf(part) ?? 0);
+    // A shaded header may have no lines between its words: each then stands above its column.
+    const apart = [...byColumn].every(([column, own]) =>
+      own.every(({ left, right }) => left >= columns.startOf(column) && right <= columns.startOf(column + 1)),
+    );
+    if (apart) for (const [column, own] of byColumn) row[column] = linesOf(own);
+    else row[cell % columns.fields] = linesOf(parts);
+  }
+  return texts;
+}
+
+/** The tables that a page's borders make, from top to bottom. */
+export function tablesOf({ upright, level }: Borders, pieces: readonly Piece[]): readonly Table[] {
+  const top = (grid: Borders): number => Math.min(...grid.level.map(({ at }) => at));
+  return [...grids({ upright: joined(upright), level: joined(level) })]
+    .sort((one, other) => top(one) - top(other))
+    .map((grid) => tableOf(grid, pieces));
+}

@@ -1,0 +1,67 @@
+import type { ScheduleEntry } from '../../../../bridge/plan';
+import { isoDate } from '../../../ecampus/berlin';
+
+/** What a plan may hold at most. */
+export const limits = { entries: 1000, spanDays: 400, code: 40, text: 200, source: 240 } as const;
+
+/** What a row of the plan says, as it stands in the document. */
+export interface WrittenRow {
+  readonly from: string;
+  readonly to: string;
+  readonly code: string;
+  readonly title: string;
+  readonly days: string;
+  readonly exam: string;
+}
+
+/** "07.04.2025" as "2025-04-07", where there is such a day. */
+export function germanDate(text: string): string | undefined {
+  const [, day, month, year] = /^(\d{1,2})\.(\d{1,2})\.(\d{4})$/.exec(text.trim()) ?? [];
+  return year === undefined ? undefined : isoDate(Number(year), Number(month), Number(day));
+}
+
+export const oneLine = (text: string): string => text.replace(/\s+/g, ' ').trim();
+
+/** The lines of a cell as one; a word that was divided at its hyphen is whole again. */
+export const joinLines = (text: string): string =>
+  text
+    .split(/\r\n|\r|\n/)
+    .map(oneLine)
+    .filter((line) => line !== '')
+    .reduce((joined, line) => joined + (joined === '' || /\p{L}-$/u.test(joined) ? '' : ' ') + line, '');
+
+export function entryKind(code: string, title: string): ScheduleEntry['kind'] {
+  const short = code.replace(/\s/g, '').toUpperCase();
+  if (/^F\d*$/.test(short)) return 'holiday';
+  if (/^(?:U|F\/U|U\/F)\d*$/.test(short)) return 'vacation';
+  if (short.startsWith('PRAK') || /^Praktikum(?![\p{L}\p{N}_])/iu.test(title.trim())) return 'internship';
+  return /^IHK\d*$/.test(short) ? 'exam' : 'module';
+}
+
+const daysApart = (from: string, to: string): number => (Date.parse(to) - Date.parse(from)) / 86_400_000;
+
+function daysOf(text: string): number | undefined {
+  const days = /^\d{1,3}$/.test(text.trim()) ? Number(text) : Infinity;
+  return days <= 400 ? days : undefined;
+}
+
+/** The row as an entry of the plan; undefined when it is none. */
+export function entryOf(row: WrittenRow): ScheduleEntry | undefined {
+  const from = germanDate(row.from);
+  const to = germanDate(row.to);
+  const code = oneLine(row.code);
+  if (from === undefined || to === undefined || to < from || daysApart(from, to) > limits.spanDays) return undefined;
+  if (code === '' || code.length > limits.code) return undefined;
+  const title = joinLines(row.title).slice(0, limits.text) || code;
+  const days = daysOf(row.days);
+  const examDate = germanDate(row.exam);
+  return {
+    from,
+    to,
+    code,
+    title,
+    ...(days === undefined ? {} : { days }),
+    ...(examDate === undefined ? {} : { examDate }),
+    kind: entryKind(code, title),
+  };
+}

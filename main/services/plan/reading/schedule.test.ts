@@ -1,0 +1,136 @@
+import { expect, test } from 'vitest';
+import { entryKind, entryOf, joinLines, type WrittenRow } from './rows';
+import { classHoursOf, courseTitleOf, scheduleReviewFromPages } from './schedule';
+
+const written: WrittenRow = {
+  from: '03.03.2025',
+  to: '21.03.2025',
+  code: 'LF05',
+  title: 'Daten',
+  days: '15',
+  exam: '21.03.2025',
+};
+const entry = { from: '2025-03-03', to: '2025-03-21', code: 'LF05', title: 'Daten', days: 15, kind: 'module' };
+
+test.each<readonly [Partial<WrittenRow>, object | undefined]>([
+  [{}, { ...entry, examDate: '2025-03-21' }],
+  [
+    { exam: '--', code: ' LF  05 ' },
+    { ...entry, code: 'LF 05' },
+  ],
+  [
+    { exam: '', days: '5 Tage' },
+    { ...entry, days: undefined },
+  ],
+  [
+    { exam: '', days: '450' },
+    { ...entry, days: undefined },
+  ],
+  [
+    { exam: '', title: ' ' },
+    { ...entry, title: 'LF05' },
+  ],
+  [{ exam: '29.02.2025' }, entry],
+  [{ from: '32.01.2025' }, undefined],
+  [{ to: '02.03.2025' }, undefined],
+  [{ to: '08.04.2026' }, undefined],
+  [{ code: 'x'.repeat(41) }, undefined],
+])('a row with %j is an entry or none', (change, expected) => {
+  expect(entryOf({ ...written, ...change })).toEqual(expected);
+});
+
+test.each([
+  ['F', '', 'holiday'],
+  ['f 2', '', 'holiday'],
+  ['F / U', '', 'vacation'],
+  ['U', '', 'vacation'],
+  ['PRAK1', '', 'internship'],
+  ['B1', 'praktikum im Betrieb', 'internship'],
+  ['B1', 'Praktikumsphase', 'module'],
+  ['IHK2', '', 'exam'],
+  ['IHK AP1', '', 'module'],
+  ['FB1', '', 'module'],
+])('the code "%s" with the title "%s" is a %s', (code, title, kind) => {
+  expect(entryKind(code, title)).toBe(kind);
+});
+
+test('a title that wraps is one line again', () => {
+  expect(joinLines('Anwendungs- \r\n entwicklung\n\nund  Projekt\nmanagement')).toBe(
+    'Anwendungs-entwicklung und Projekt management',
+  );
+});
+
+test.each([
+  ['Unterrichtszeiten: 8.00 Uhr bis 16.15', { start: '08:00', end: '16:15' }],
+  ['UNTERRICHTSZEITEN 07:30 – 15:00 Uhr', { start: '07:30', end: '15:00' }],
+  ['Unterrichtszeiten: 16:15 - 08:00', undefined],
+  ['Unterrichtszeiten: 8:00 - 24:15', undefined],
+])('%s', (text, hours) => {
+  expect(classHoursOf(text)).toEqual(hours);
+});
+
+test.each([
+  ['Kursablaufplan \n Fachinformatik  25-A', 'Fachinformatik 25-A'],
+  ['KURSABLAUFPLAN\nStand:', undefined],
+  ['Kursablaufplan\n01.02.2025', undefined],
+  ['Der Kursablaufplan\nFISI', undefined],
+])('the title in %j', (text, title) => {
+  expect(courseTitleOf(text)).toBe(title);
+});
+
+const header = ['Von', 'Bis', 'Kürzel', 'Titel', 'Tage', 'Modul-\nprüfung'];
+const review = (rows: readonly (readonly string[])[], text = 'Stand: 1.2.2025') =>
+  scheduleReviewFromPages({ tables: [[rows.slice(0, 2)], [rows.slice(2)]], text });
+
+test('what is unclear in a table is told with its row, over all pages', () => {
+  const { schedule, warnings } = review([
+    ['01.01.2025', '02.01.2025', 'ALT', 'Über dem Kopf', '', ''],
+    header,
+    ['03.03.2025', '10.03.2025', 'A', 'Erstes', '6', '—'],
+    ['Summe', '', '', '', '', ''],
+    ['32.03.2025', '33.03.2025', 'B', 'Nie', '', ''],
+    header,
+    ['10.03.2025', '20.03.2025', 'C', '', '9', 'tbd'],
+    ['24.03.2025', '28.03.2025', 'D', 'Spät geprüft', '5', '01.04.2025'],
+  ]);
+  expect(schedule.entries.map(({ code, examDate }) => [code, examDate])).toEqual([
+    ['A', undefined],
+    ['C', undefined],
+    ['D', '2025-04-01'],
+  ]);
+  expect(warnings.map(({ kind, row, source }) => [kind, row, kind === 'overlap' ? source : source?.[2]])).toEqual([
+    ['invalid-row', 2, 'B'],
+    ['missing-title', 3, 'C'],
+    ['ambiguous-date', 3, 'C'],
+    ['ambiguous-date', 4, 'D'],
+    ['overlap', undefined, ['A', 'C', '2025-03-10']],
+  ]);
+});
+
+test('a plan without exams and date says so', () => {
+  const rows = [header.slice(0, 4), ['03.03.2025', '10.03.2025', 'A', 'Erstes']];
+  expect(review(rows, '').warnings).toEqual([{ kind: 'missing-issued' }, { kind: 'no-exams' }]);
+});
+
+test('without tables the lines are read, and a short row swallows none', () => {
+  const text = [
+    '03.03.2025 03.03.2025 F Rosenmontag',
+    '04.03.2025 14.03.2025 LF05 Daten',
+    'verwalten 9 14.03.2025',
+    '17.03.2025 21.03.2025 F / U2 Ferien 5 --',
+    'Stand: 01.02.2025',
+  ].join('\r\n');
+  const { schedule, warnings } = scheduleReviewFromPages({ tables: [[]], text });
+  expect(schedule.entries).toMatchObject([
+    { code: 'LF05', title: 'Daten verwalten', days: 9, examDate: '2025-03-14' },
+    { code: 'F / U2', title: 'Ferien', days: 5, kind: 'vacation' },
+  ]);
+  expect(warnings).toEqual([{ kind: 'invalid-row', source: ['03.03.2025 03.03.2025 F Rosenmontag'] }]);
+});
+
+test.each([
+  ['Kein Plan', 'schedule-not-a-plan'],
+  ['03.03.2025 03.03.2025 A b 1 --\n'.repeat(1001), 'schedule-unreadable'],
+])('%.20s is refused', (text, reason) => {
+  expect(() => scheduleReviewFromPages({ tables: [], text })).toThrow(expect.objectContaining({ reason }));
+});

@@ -1,0 +1,122 @@
+import type { ClassSchedule, ScheduleEntry, ScheduleWarning } from '../../../../bridge/plan';
+import { entryOf, germanDate, limits, oneLine } from './rows';
+import { SchedulePdfError } from './problem';
+import { tableRows, type Table, type TableRow } from './tableRows';
+import { strayLines, textRows, withPlainBreaks } from './textRows';
+
+/** What a document shows: the tables of each page, and its whole text. */
+export interface DocumentPages {
+  readonly tables: readonly (readonly Table[])[];
+  readonly text: string;
+}
+
+export interface ScheduleReview {
+  readonly schedule: ClassSchedule;
+  readonly warnings: readonly ScheduleWarning[];
+}
+
+export const entriesFromTables = (tables: readonly Table[]): readonly ScheduleEntry[] =>
+  tableRows(tables).rows.flatMap(({ written }) => entryOf(written) ?? []);
+
+export const entriesFromText = (text: string): readonly ScheduleEntry[] =>
+  textRows(withPlainBreaks(text)).flatMap(({ written }) => entryOf(written) ?? []);
+
+/** The line below "Kursablaufplan", unless it is another heading or a date. */
+export function courseTitleOf(text: string): string | undefined {
+  const lines = withPlainBreaks(text).split('\n').map(oneLine);
+  const heading = lines.findIndex((line) => line.toLowerCase() === 'kursablaufplan');
+  const title = heading < 0 ? '' : (lines[heading + 1] ?? '');
+  const isTitle = title !== '' && !title.endsWith(':') && !/^\d{1,2}\.\d{1,2}\.\d{4}$/.test(title);
+  return isTitle ? title.slice(0, limits.text) : undefined;
+}
+
+const clockTime = (hours: string, minutes: string): string | undefined =>
+  Number(hours) < 24 && Number(minutes) < 60 ? `${hours.padStart(2, '0')}:${minutes}` : undefined;
+
+export function classHoursOf(text: string): ClassSchedule['classHours'] {
+  const time = String.raw`(\d{1,2})[:.](\d{2})`;
+  const hours = new RegExp(String.raw`Unterrichtszeiten:?\s*${time}\s*(?:Uhr\s*)?(?:-|–|bis)\s*${time}`, 'i');
+  const [, startHour = '', startMinute = '', endHour = '', endMinute = ''] = hours.exec(text) ?? [];
+  if (endMinute === '') return undefined;
+  const start = clockTime(startHour, startMinute);
+  const end = clockTime(endHour, endMinute);
+  return start !== undefined && end !== undefined && start < end ? { start, end } : undefined;
+}
+
+const issuedOf = (text: string): string | undefined =>
+  germanDate(/Stand:?\s*(\d{1,2}\.\d{1,2}\.\d{4})/.exec(text)?.[1] ?? '');
+
+export function scheduleFromPages({ tables, text }: DocumentPages): ClassSchedule {
+  const listed = entriesFromTables(tables.flat());
+  const entries = listed.length > 0 ? listed : entriesFromText(text);
+  if (entries.length === 0) throw new SchedulePdfError('schedule-not-a-plan');
+  if (entries.length > limits.entries) {
+    throw new SchedulePdfError(
+      'schedule-unreadable',
+      'Der Kursablaufplan hat zu viele Einträge für eine vollständige Prüfung.',
+    );
+  }
+  const title = courseTitleOf(text);
+  const issued = issuedOf(text);
+  const classHours = classHoursOf(text);
+  return {
+    ...(title === undefined ? {} : { title }),
+    ...(issued === undefined ? {} : { issued }),
+    ...(classHours === undefined ? {} : { classHours }),
+    entries,
+  };
+}
+
+/** What the exam's cell may say where there is no exam. */
+const noExam = /^(?:-{2,}|[–—])?$/;
+
+function rowWarning({ cells, written }: TableRow, row: number): readonly ScheduleWarning[] {
+  const source = cells.map((cell) => cell.slice(0, limits.source));
+  const entry = entryOf(written);
+  if (!entry) return [{ kind: 'invalid-row', row, source }];
+  const { examDate, from, to } = entry;
+  const unclear = examDate === undefined ? !noExam.test(written.exam.trim()) : examDate < from || examDate > to;
+  return [
+    ...(written.title.trim() === '' ? [{ kind: 'missing-title' as const, row, source }] : []),
+    ...(unclear ? [{ kind: 'ambiguous-date' as const, row, source }] : []),
+  ];
+}
+
+function rowWarnings({ tables, text }: DocumentPages): readonly ScheduleWarning[] {
+  const { headed, rows } = tableRows(tables.flat());
+  if (headed) {
+    const dated = rows.filter(({ written }) => /\d/.test(written.from + written.to));
+    return dated.flatMap((row, at) => rowWarning(row, at + 1));
+  }
+  const lines = withPlainBreaks(text);
+  return strayLines(lines, textRows(lines)).map((line) => ({
+    kind: 'invalid-row',
+    source: [line.slice(0, limits.source)],
+  }));
+}
+
+function overlaps(entries: readonly ScheduleEntry[]): readonly ScheduleWarning[] {
+  const byDay = [...entries].sort((one, other) => (one.from === other.from ? 0 : one.from < other.from ? -1 : 1));
+  return byDay.flatMap((entry, at) => {
+    const before = byDay[at - 1];
+    return before && entry.from <= before.to
+      ? [{ kind: 'overlap' as const, source: [before.code, entry.code, entry.from] }]
+      : [];
+  });
+}
+
+/** The plan, with what the trainee should compare with the document. */
+export function scheduleReviewFromPages(pages: DocumentPages): ScheduleReview {
+  const schedule = scheduleFromPages(pages);
+  const { entries, issued } = schedule;
+  const examined = entries.some(({ examDate, kind }) => examDate !== undefined || kind === 'exam');
+  return {
+    schedule,
+    warnings: [
+      ...rowWarnings(pages),
+      ...(issued === undefined ? [{ kind: 'missing-issued' as const }] : []),
+      ...(examined ? [] : [{ kind: 'no-exams' as const }]),
+      ...overlaps(entries),
+    ],
+  };
+}

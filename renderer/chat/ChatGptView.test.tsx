@@ -1,0 +1,295 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { Api } from '../../bridge';
+import type { ChatStudyRequest } from '../workspace/handovers';
+import {
+  button,
+  chatOf,
+  failed,
+  field,
+  fileOf,
+  ok,
+  prepared,
+  ready,
+  renderChat,
+  started,
+  turnOf,
+} from './testing/renderChat';
+
+beforeEach(() => page.viewport(1280, 800));
+
+const log = () => screen.findByRole('log');
+const ask = async (text: string) => {
+  await userEvent.type(await field(), text);
+  await userEvent.keyboard('{Enter}');
+};
+
+test('an answer grows as it comes, and its conversation takes its place in the list', async () => {
+  const { sent, stream, unsaved } = renderChat({ chats: [chatOf('1', 'Netze')] });
+  await ask('Was ist VLSM?');
+  expect(sent.mock.calls[0]?.[0]).toEqual({ chatId: null, text: 'Was ist VLSM?', model: 'sol' });
+  expect(await field()).toHaveValue('');
+  expect(unsaved()).toEqual([]);
+
+  stream({ ...started, model: { id: 'luna', label: 'Luna' } }, { type: 'delta', text: 'Jede Abteilung ' });
+  await within(await log()).findByText('Jede Abteilung');
+  stream(
+    { type: 'delta', text: 'bekommt **ihr** Netz.' },
+    { type: 'title', title: 'VLSM' },
+    { type: 'done', stopped: false },
+  );
+  expect(await screen.findByText(/Jede Abteilung bekommt/)).toHaveTextContent('Jede Abteilung bekommt ihr Netz.');
+  expect(await screen.findByRole('heading', { level: 1 })).toHaveTextContent('VLSM');
+  expect(screen.getByText(/ZUZ hat mit Luna geantwortet/)).toBeVisible();
+
+  await ask('Und Supernetting?');
+  expect(sent.mock.calls[1]?.[0]).toMatchObject({ chatId: '7', model: 'luna' });
+});
+
+test('without a history the last messages go along', async () => {
+  const { sent, stream } = renderChat({ status: { history: false, contextSize: 2 } });
+  await ask('Eins');
+  stream(started, { type: 'delta', text: 'A' }, { type: 'done', stopped: false });
+  await ask('Zwei');
+  stream(started, { type: 'delta', text: 'B' }, { type: 'done', stopped: false });
+  await ask('Drei');
+  expect(sent.mock.calls[2]?.[0].context).toEqual([
+    { role: 'user', content: 'Zwei' },
+    { role: 'assistant', content: 'B' },
+  ]);
+  expect(screen.queryByRole('navigation', { name: 'Unterhaltungen' })).toBeNull();
+});
+
+test('what comes after "stop" changes nothing, and the next question goes out', async () => {
+  const cancelled = vi.fn<Api['cancelZuzChatStream']>(() => Promise.resolve(ok(null)));
+  const { sent, stream } = renderChat({ api: { cancelZuzChatStream: cancelled } });
+  await ask('Eins');
+  stream(started, { type: 'delta', text: 'Anfang' });
+  await userEvent.click(await button('Antwort stoppen'));
+  expect(cancelled).toHaveBeenCalledWith(sent.mock.calls[0]?.[1]);
+  stream({ type: 'delta', text: ' und Ende' }, { type: 'error', error: { code: 'unknown' } });
+  await screen.findByText('Gestoppt');
+  expect(await log()).toHaveTextContent(/Anfang/);
+  expect(await log()).not.toHaveTextContent(/und Ende/);
+  await ask('Zwei');
+  expect(sent).toHaveBeenCalledTimes(2);
+});
+
+test('a question that does not go out comes back, or stays in the log when the next one is being written', async () => {
+  const answers: ((answer: ReturnType<typeof failed>) => void)[] = [];
+  const sendZuzChatMessage = () => new Promise<ReturnType<typeof failed>>((resolve) => answers.push(resolve));
+  renderChat({ api: { sendZuzChatMessage } });
+  await ask('Erste Frage');
+  answers.shift()?.(failed('offline'));
+  await screen.findByText(/ZUZ ChatGPT ist gerade nicht erreichbar/);
+  expect(await field()).toHaveValue('Erste Frage');
+  expect(screen.queryByRole('log')).toBeNull();
+
+  await userEvent.keyboard('{Enter}');
+  await userEvent.type(await field(), 'Zweite');
+  answers.shift()?.(failed('offline'));
+  const again = await button('Frage erneut ins Eingabefeld');
+  // It never arrived, so nothing may claim that it did.
+  expect(screen.queryByText(/Die Frage ist bei ZUZ angekommen/)).toBeNull();
+  expect(await field()).toHaveValue('Zweite');
+  await userEvent.clear(await field());
+  await userEvent.click(again);
+  expect(await field()).toHaveValue('Erste Frage');
+});
+
+test('only the conversation chosen last is shown, and older questions come above it', async () => {
+  let answerA = (): void => undefined;
+  const getZuzChatMessages = vi.fn<Api['getZuzChatMessages']>((id, before) => {
+    if (id === '1')
+      return new Promise(
+        (resolve) => (answerA = () => resolve(ok({ turns: [turnOf('10', 'Von A')], complete: true }))),
+      );
+    const turns = before ? [turnOf('20', 'Ganz alt')] : [turnOf('21', 'Alt'), turnOf('22', 'Neu')];
+    return Promise.resolve(ok({ turns, complete: before !== undefined }));
+  });
+  renderChat({ chats: [chatOf('1', 'A'), chatOf('2', 'B')], api: { getZuzChatMessages } });
+  await userEvent.click(await button(/^A/));
+  await userEvent.click(await button(/^B/));
+  await screen.findByText('Neu');
+  answerA();
+  await userEvent.click(await button('Ältere Nachrichten laden'));
+  await screen.findByText('Ganz alt');
+  expect(getZuzChatMessages).toHaveBeenLastCalledWith('2', '21');
+  expect(
+    within(await log())
+      .getAllByRole('article', { name: 'Du' })
+      .map((entry) => entry.firstChild?.textContent),
+  ).toEqual(['Ganz alt', 'Alt', 'Neu']);
+});
+
+test('deleting all conversations can be stopped, and the one on screen goes with its deletion', async () => {
+  const chats = ['1', '2', '3'].map((id) => chatOf(id, `Chat ${id}`));
+  const deletions: (() => void)[] = [];
+  const deleteZuzChat = vi.fn<Api['deleteZuzChat']>(
+    () => new Promise((resolve) => deletions.push(() => resolve(ok(null)))),
+  );
+  renderChat({ chats, turns: { '1': [turnOf('10', 'Frage')] }, api: { deleteZuzChat } });
+  await userEvent.click(await button(/^Chat 1/));
+  await screen.findByText('Frage');
+  await userEvent.click(await button('Alle Unterhaltungen löschen'));
+  await userEvent.click(await button('Alle 3 löschen'));
+  await waitFor(() => expect(deletions).toHaveLength(1));
+  deletions[0]?.();
+  await screen.findByText('1 von 3 gelöscht');
+  expect(await screen.findByRole('heading', { level: 1 })).toHaveTextContent('Neue Unterhaltung');
+  await userEvent.click(await button('Anhalten'));
+  deletions[1]?.();
+  await screen.findByText('Angehalten: 2 von 3 gelöscht. Der Rest ist noch da.');
+  expect(deleteZuzChat).toHaveBeenCalledTimes(2);
+  expect(await button(/^Chat 3/)).toBeVisible();
+});
+
+test('a deletion that may have happened is looked up, and "no" leads back to where it was asked', async () => {
+  const listZuzChats = vi.fn<Api['listZuzChats']>(() =>
+    Promise.resolve(ok({ chats: [chatOf('1', 'Übung')], complete: true })),
+  );
+  const deleteZuzChat = vi.fn<Api['deleteZuzChat']>(() => Promise.resolve(failed('offline')));
+  renderChat({ api: { listZuzChats, deleteZuzChat } });
+  const remove = '„Übung“ löschen';
+  (await button(remove)).focus();
+  await userEvent.keyboard('{Enter}');
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Nein' })).toHaveFocus());
+  await userEvent.keyboard('{Escape}');
+  await waitFor(() => expect(screen.getByRole('button', { name: remove })).toHaveFocus());
+
+  const confirm = async () => {
+    await userEvent.click(await button(remove));
+    await userEvent.click(await button('Löschen'));
+    await screen.findByText(/„Übung“ wurde nicht gelöscht/);
+  };
+  await confirm();
+  expect(listZuzChats).toHaveBeenCalledTimes(1);
+  deleteZuzChat.mockResolvedValue(failed('ecampus-unavailable'));
+  await confirm();
+  await waitFor(() => expect(listZuzChats).toHaveBeenCalledTimes(2));
+});
+
+test('a file that is added again takes its own place with its new token', async () => {
+  const picks = [prepared(fileOf('old', 'Blatt.pdf')), prepared(fileOf('new', 'Blatt.pdf'), fileOf('b', 'Plan.pdf'))];
+  const pickZuzChatFiles = () => Promise.resolve(picks.shift() ?? ok(null));
+  const { sent, stream, released, unsaved } = renderChat({ api: { pickZuzChatFiles } });
+  const add = await button('Datei hinzufügen');
+  await userEvent.click(add);
+  await screen.findByText('Blatt.pdf');
+  await userEvent.click(add);
+  await screen.findByText('Plan.pdf');
+  expect(screen.getAllByText('Blatt.pdf')).toHaveLength(1);
+  expect(released.mock.calls).toEqual([['old']]);
+  expect(unsaved()).toMatchObject([{ state: 'unsaved', changes: 2, canSave: false }]);
+
+  await userEvent.click(await button('Zusammenfassen'));
+  expect(await field()).toHaveValue(
+    'Fasse die angehängte Datei zusammen. Nenne die wichtigsten Punkte in Stichpunkten.',
+  );
+  await waitFor(async () => expect(await field()).toHaveFocus());
+  await userEvent.keyboard('{Enter}');
+  expect(sent.mock.calls[0]?.[0].attachments).toEqual(['new', 'b']);
+  // Refused before it was taken: question and files are back.
+  stream({ type: 'error', error: { code: 'invalid-input', reason: 'zuz-chat-files-too-large' } });
+  expect(within(await screen.findByRole('list', { name: 'Angehängte Dateien' })).getAllByRole('listitem')).toHaveLength(
+    2,
+  );
+  expect(await field()).toHaveValue(
+    'Fasse die angehängte Datei zusammen. Nenne die wichtigsten Punkte in Stichpunkten.',
+  );
+});
+
+test('a new sign-in ends the answer and takes the files, which is said', async () => {
+  const pickZuzChatFiles = () => Promise.resolve(prepared(fileOf('a', 'Blatt.pdf')));
+  const { stream, show } = renderChat({ api: { pickZuzChatFiles } });
+  await ask('Eins');
+  stream(started, { type: 'delta', text: 'Anfang' });
+  await screen.findByText('Anfang');
+  show({ generation: 2 });
+  await screen.findByText('Deine zUdirav-Sitzung ist abgelaufen.', { exact: false });
+  expect(await log()).toHaveTextContent(/Anfang/);
+
+  await userEvent.click(await button('Datei hinzufügen'));
+  await screen.findByText('Blatt.pdf');
+  show({ generation: 3 });
+  await screen.findByText(/Deine ausgewählten Dateien wurden entfernt/);
+  expect(screen.queryByText('Blatt.pdf')).toBeNull();
+});
+
+test('a course file waits until the chat is there, and is let go where it takes none', async () => {
+  const attach = { id: 1, file: fileOf('a', 'Blatt.pdf') };
+  let answer = (): void => undefined;
+  const getZuzChat: Api['getZuzChat'] = () => new Promise((resolve) => (answer = () => resolve(ok(ready))));
+  const { show, unmount } = renderChat({ api: { getZuzChat } });
+  show({ attach });
+  answer();
+  await screen.findByText('Blatt.pdf');
+  unmount();
+
+  const { attachments } = ready;
+  const off = renderChat({ status: { attachments: { ...attachments, enabled: false, maxFiles: 0 } } });
+  off.show({ attach });
+  await screen.findByText(/nimmt gerade keine Dateien an/);
+  expect(off.released).toHaveBeenCalledWith('a');
+});
+
+const study = (id: number, more: Partial<ChatStudyRequest> = {}): ChatStudyRequest => ({
+  id,
+  generation: 1,
+  mode: 'replace',
+  handoff: { source: 'today', context: { module: 'Netze', day: { number: 3, total: 12 }, topics: [] } },
+  ...more,
+});
+
+test('a study draft waits for the answer, and gives way to a question written meanwhile', async () => {
+  const { stream, show, draftState, onShow } = renderChat();
+  await ask('Eins');
+  stream(started);
+  show({ study: study(1) });
+  stream({ type: 'done', stopped: false });
+  await screen.findByDisplayValue(/^Ich lerne aktuell im Modul „Netze“, Tag 3 von 12\. Frag mich/);
+  expect(draftState()).toBeNull();
+  expect(screen.queryByRole('log')).toBeNull();
+  await userEvent.click(await button('Mich abfragen'));
+  await screen.findByDisplayValue(/Frage mich dann Schritt für Schritt dazu ab/);
+
+  await userEvent.keyboard('{Enter}');
+  stream(started);
+  await userEvent.type(await field(), 'Eigenes');
+  expect(draftState()).toBe('edited');
+  show({ study: study(2) });
+  stream({ type: 'done', stopped: false });
+  await button('Senden');
+  expect(await field()).toHaveValue('Eigenes');
+  await userEvent.keyboard('{Alt>}{ArrowLeft}{/Alt}');
+  expect(onShow).toHaveBeenCalledWith('today');
+});
+
+test('while the chat cannot be used, it says why and what to do, and keeps the question', async () => {
+  const answers = [
+    failed('session-expired'),
+    ok({ status: 'consent-required' } as const),
+    failed('offline'),
+    ok(ready),
+  ];
+  const getZuzChat = vi.fn<Api['getZuzChat']>(() => Promise.resolve(answers.shift() ?? ok(ready)));
+  const { show } = renderChat({ api: { getZuzChat } });
+  await screen.findByText('Deine zUdirav-Sitzung ist abgelaufen.', { exact: false });
+  expect(screen.queryByRole('button', { name: 'Erneut versuchen' })).toBeNull();
+  show({ generation: 2 }, 1);
+  await screen.findByRole('heading', { level: 1, name: 'ZUZ ChatGPT wartet auf deine Entscheidung' });
+  await userEvent.click(await button('Erneut prüfen'));
+  await userEvent.click(await button('Erneut versuchen'));
+  expect(await field()).toBeVisible();
+  expect(getZuzChat.mock.calls).toEqual([[false], [false], [true], [true]]);
+});
+
+test('a question of the longest length goes out, and one letter more does not', async () => {
+  const { sent } = renderChat({ status: { messageMaxLength: 10 } });
+  await ask('12345678901');
+  expect(screen.getByText('11 / 10 Zeichen')).toBeVisible();
+  expect(sent).not.toHaveBeenCalled();
+  await userEvent.keyboard('{Backspace}{Enter}');
+  expect(sent).toHaveBeenCalled();
+});

@@ -1,0 +1,41 @@
+/** The id of the question field. */
+export const questionId = 'chat-input';
+
+const question = (): HTMLTextAreaElement | null => document.querySelector<HTMLTextAreaElement>(`#${questionId}`);
+const inSidebar = (selector: string): HTMLElement | null =>
+  document.querySelector<HTMLElement>(`.chat-sidebar ${selector}`);
+
+/** Leads the keyboard to the question field and to the buttons of the list, once they are drawn. */
+export class Focus {
+  #questionWanted = false;
+
+  /** To the end of what is written; while there is no field yet, as soon as there is one. */
+  toQuestion(): void {
+    this.#questionWanted = true;
+    requestAnimationFrame(() => {
+      const field = question();
+      if (!field) return;
+      this.#questionWanted = false;
+      field.focus({ preventScroll: true });
+      field.setSelectionRange(field.value.length, field.value.length);
+    });
+  }
+
+  questionShown(): void {
+    if (this.#questionWanted) this.toQuestion();
+  }
+
+  /** To a conversation's row, or to the question field when it has none. */
+  toChat(id: string | undefined): void {
+    requestAnimationFrame(() => {
+      const row = id === undefined ? null : inSidebar(`[data-chat="${id}"]`);
+      if (row) row.focus();
+      else this.toQuestion();
+    });
+  }
+
+  /** Back to the button that asked whether to delete a conversation, or "all". */
+  readonly toDeleteButton = (id: string): void => {
+    requestAnimationFrame(() => inSidebar(`[data-delete="${id}"]`)?.focus());
+  };
+}

@@ -1,0 +1,40 @@
+import { useState } from 'react';
+import type { ZuzChatFile } from '../../../bridge/chat';
+import type { RepositoryItem } from '../../../bridge/courses';
+import { errorText } from '../../kit/errorText';
+import { useTexts } from '../../kit/texts';
+import { useSessionGeneration } from '../../kit/useSessionGeneration';
+import { useToast } from '../../kit/useToast';
+import { useSnapshots } from '../../workspace/useSnapshots';
+import type { ItemOffers } from '../details/itemOffers';
+import { fileExtension } from '../model/fileKind';
+
+/** Hands a file to the chat, where the chat takes one of its type. */
+export function useDiscuss(
+  onDiscuss: (file: ZuzChatFile) => void,
+): (item: RepositoryItem) => Pick<ItemOffers, 'discuss'> {
+  const t = useTexts();
+  const toasts = useToast();
+  const generation = useSessionGeneration();
+  const accepted = useSnapshots()?.account?.zuzChatExtensions ?? [];
+  const [preparing, setPreparing] = useState<string | null>(null);
+
+  const discuss = async ({ id, title }: RepositoryItem) => {
+    if (preparing !== null) return;
+    setPreparing(id);
+    const toast = toasts.progress(t('courses.discussPreparingTitle', { title }));
+    const answer = await window.api.discussCourseFile(id, generation);
+    setPreparing(null);
+    if (answer.ok) {
+      toasts.dismiss(toast);
+      onDiscuss(answer.data);
+    } else {
+      toasts.update(toast, { tone: 'error', text: t('courses.discussFailed', { title }), detail: errorText(answer) });
+    }
+  };
+
+  return (item) =>
+    item.type === 'file' && item.downloadUrl && accepted.includes(fileExtension(item) ?? '')
+      ? { discuss: { busy: preparing === item.id, onClick: () => void discuss(item) } }
+      : {};
+}
