@@ -77,7 +77,7 @@ test('files from a course, from the dialog and from the desktop arrive byte for 
   await choose(notes);
   await expect(attached()).toHaveCount(2);
 
-  await mkdir(path.join(folder, 'Ordner.txt'));
+  await mkdir(path.join(folder, 'Ordner.txt'), { recursive: true });
   const table = await written('Geräte.csv', 'Name;Netz\nLager;/27\n');
   await drop(path.join(folder, 'Ordner.txt'), await written('Bild.pdf', '\x89PNG'), table);
   await expect(attached()).toHaveCount(3);
@@ -106,7 +106,7 @@ test('of eleven files ten are taken, and one that was saved again is added again
   const before = chats().received.length;
   const saved = await written('Blatt 1.txt', 'Aufgaben');
   await ask('Und hier?');
-  await expect(view().getByText(/Eine Datei hat sich/)).toBeVisible();
+  await expect(view().getByText(/Die Datei hat sich geändert/)).toBeVisible();
   await expect(field()).toHaveValue('Und hier?');
   await expect(attached()).toHaveCount(10);
   expect(chats().received).toHaveLength(before);
