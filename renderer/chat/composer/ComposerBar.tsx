@@ -28,10 +28,11 @@ export function ComposerBar({ chat, ready, streaming, length, canSend }: Compose
     <div className={styles.bar}>
       {attachments.enabled && <AttachButton chat={chat} capability={attachments} streaming={streaming} />}
       {internet && (
-        <Tooltip content={t('chatgpt.internetHow')} relationship="description">
+        <Tooltip content={t('chatgpt.internetHow')} relationship="inaccessible">
           <span className={styles.internet}>
             <Icon name="globe" />
             {t(internet === 'on' ? 'chatgpt.internetOn' : 'chatgpt.internetOff')}
+            <Said>{t('chatgpt.internetHow')}</Said>
           </span>
         </Tooltip>
       )}
