@@ -41,13 +41,7 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
     />
   ),
   courses: ({ active, state, navigation }) => (
-    <CoursesView
-      active={active}
-      openRequest={state.open.courses}
-      onDiscuss={navigation.discussInChat}
-      onWriteTo={navigation.writeTo}
-      onWriteToRoles={navigation.writeToRoles}
-    />
+    <CoursesView active={active} openRequest={state.open.courses} onDiscuss={navigation.discussInChat} />
   ),
   chatgpt: ({ active, state, navigation }) => (
     <ChatGptView

@@ -146,6 +146,8 @@ function classGroup(
         description: 'Virtuelles Unterrichtsgebäude',
         link: 'https://zudirav.test/learnspace',
       },
+      { kind: 'webr', title: `Unterrichtsgebäude ${title}`, link: 'https://zudirav.test/learnspace?room=1' },
+      { kind: 'webr', title: 'Tutorengebäude', link: 'https://zudirav.test/learnspace?room=2' },
     ],
   };
 }
