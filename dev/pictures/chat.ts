@@ -73,8 +73,9 @@ export const places: Places = {
     await chat()(running);
   },
   'chat-list-open': async (running) => {
-    await running.page.setViewportSize({ width: 800, height: 700 });
     await chat(conversation)(running);
-    await main(running).locator('h1').locator('xpath=../..').getByRole('button').click();
+    await running.page.setViewportSize({ width: 800, height: 700 });
+    await main(running).locator('.chat-to-list').click();
+    await main(running).locator('.chat-sidebar input:focus').waitFor();
   },
 };
