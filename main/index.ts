@@ -42,6 +42,7 @@ import { classFeature } from './features/class';
 import { coursesFeature } from './features/courses';
 import { examsFeature } from './features/exams';
 import type { Ground } from './features/ground';
+import { learnSpaceFeature } from './features/learnSpace';
 import { mailFeature } from './features/mail';
 import { planFeature } from './features/plan';
 import { presenceFeature } from './features/presence';
@@ -293,6 +294,7 @@ const ground: Ground = {
 };
 
 const courses = coursesFeature(ground);
+const learnSpace = learnSpaceFeature(ground);
 const chat = chatFeature(ground, { texts, courses });
 const mail = mailFeature(ground);
 const ownClass = classFeature(ground);
@@ -307,6 +309,7 @@ const sessionFollowers: readonly SessionFollower[] = [
   (_state, lease) => void learnAccount(lease, { known: tellAccount, log: logAs('[Session]') }),
   ({ workspace: number }) => courses.downloads.follow(number),
   ({ generation }) => courses.previews.keepOnly(generation),
+  ({ status }) => learnSpace.follow(status),
   ({ generation }) => ownClass.rosters.keepOnly(generation),
   ({ generation }) => ownClass.mailRoles.keepOnly(generation),
   ({ status }) => presence.follow(status),
@@ -329,6 +332,7 @@ const answerRequests = (): void =>
     ...unbuilt(wrappers),
     ...workspaceAnswers(wrappers, { sessions, workspace }),
     ...courses.answers,
+    ...learnSpace.answers,
     ...mail.answers,
     ...ownClass.answers,
     ...presenceAnswers,
