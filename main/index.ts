@@ -38,11 +38,14 @@ import { IliasClient } from './ecampus/client';
 import { maxScanFolders } from './ecampus/files/courseFiles';
 import { errorDetail } from './errors';
 import { chatFeature } from './features/chat';
+import { classFeature } from './features/class';
 import { coursesFeature } from './features/courses';
 import { examsFeature } from './features/exams';
 import type { Ground } from './features/ground';
+import { learnSpaceFeature } from './features/learnSpace';
 import { mailFeature } from './features/mail';
 import { planFeature } from './features/plan';
+import { presenceFeature } from './features/presence';
 import { logAs } from './log';
 import { SystemNetwork } from './network/systemNetwork';
 import { registerIpcHandlers, unbuilt } from './requests';
@@ -143,11 +146,10 @@ const mainWindow: MainWindow = new MainWindow({
   staysInTray: () => tray !== undefined,
   leave: (event) => quit.beforeQuit(event, leave),
   sessionEnds: (event) => {
-    if (!mainWindow.unsavedWork && !deletion.running) return;
+    if (quit.quitting || (!mainWindow.unsavedWork && !deletion.running)) return;
     // Windows lets only a program with a visible window hold it up.
     mainWindow.show();
     quit.beforeQuit(event, leave);
-    if (!quit.quitting && (mainWindow.unsavedWork || deletion.running)) quit.beforeQuit(event, leave);
   },
   responsive: (responsive) => (responsive ? quit.rendererResponsive() : quit.rendererUnresponsive()),
   pageLeft: (how) => {
@@ -292,8 +294,11 @@ const ground: Ground = {
 };
 
 const courses = coursesFeature(ground);
+const learnSpace = learnSpaceFeature(ground);
 const chat = chatFeature(ground, { texts, courses });
 const mail = mailFeature(ground);
+const ownClass = classFeature(ground);
+const { presence, answers: presenceAnswers } = presenceFeature(ground);
 const plan = planFeature(ground);
 const exams = examsFeature(ground);
 
@@ -304,6 +309,10 @@ const sessionFollowers: readonly SessionFollower[] = [
   (_state, lease) => void learnAccount(lease, { known: tellAccount, log: logAs('[Session]') }),
   ({ workspace: number }) => courses.downloads.follow(number),
   ({ generation }) => courses.previews.keepOnly(generation),
+  ({ status }) => learnSpace.follow(status),
+  ({ generation }) => ownClass.rosters.keepOnly(generation),
+  ({ generation }) => ownClass.mailRoles.keepOnly(generation),
+  ({ status }) => presence.follow(status),
   ({ generation }) => chat.files.follow(generation),
   (state) => mainWindow.send('sessionChanged', state),
 ];
@@ -323,7 +332,10 @@ const answerRequests = (): void =>
     ...unbuilt(wrappers),
     ...workspaceAnswers(wrappers, { sessions, workspace }),
     ...courses.answers,
+    ...learnSpace.answers,
     ...mail.answers,
+    ...ownClass.answers,
+    ...presenceAnswers,
     ...plan.answers,
     ...chat.answers,
     ...exams.answers,

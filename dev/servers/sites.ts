@@ -1,5 +1,7 @@
 import { ecampus } from './ecampus';
+import { learnSpace } from './others/learnSpace';
 import { login } from './others/login';
+import { presence } from './others/presence';
 import { update } from './others/update';
 import type { World } from './world';
 
@@ -13,10 +15,11 @@ const empty: Site = () => new Response('Nothing is here yet.', { status: 404 });
 export const sites: Readonly<Record<string, Site>> = {
   'zudirav.test': ecampus,
   'login.test': login,
+  'learnspace.test': learnSpace,
   'tovilo.test': empty,
   'update.test': update,
   'content.test': empty,
-  'presence.test': empty,
+  'presence.test': presence,
   'weather.test': empty,
   'graph.test': empty,
   'simpleclub.test': empty,

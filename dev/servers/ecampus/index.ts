@@ -5,13 +5,24 @@ import { dashboardPages, startPage } from './dashboard';
 import { examPages } from './exams';
 import { mailPages } from './mail';
 import { maintenance } from './maintenance';
+import { memberPages } from './members';
 import { picture } from './pictures';
+import { profilePages } from './profile';
 import { repositoryPages } from './repository';
 import { personOf, signedOut, startPages } from './signIn';
 import { visitOf, type Pages } from './visit';
 
 /** Each feature's pages; the first that knows an address answers it. */
-const features: readonly Pages[] = [dashboardPages, chatPages, repositoryPages, mailPages, contactsPages, examPages];
+const features: readonly Pages[] = [
+  profilePages,
+  dashboardPages,
+  chatPages,
+  memberPages,
+  repositoryPages,
+  mailPages,
+  contactsPages,
+  examPages,
+];
 
 /** With a form whose token it does not know the platform does nothing: it shows what the area begins with. */
 function withKnownToken(request: Request, token: string): Request {

@@ -1,5 +1,6 @@
 import { html, pageResponse, redirect, type Html } from '../html';
 import type { RepositoryObject } from '../life/repository';
+import { authored } from './classPage';
 import { startPage } from './dashboard';
 import { platformDate, platformSize } from './dates';
 import { document, framed, iconAddress } from './frame';
@@ -130,6 +131,7 @@ const sorted = (objects: readonly RepositoryObject[]): readonly RepositoryObject
 function containerPage(visit: Visit, container: RepositoryObject): Response {
   const { repository, platform } = visit.world;
   const objects = sorted(repository.inside(container.refId));
+  const page = visit.world.classPages.of(container.refId);
   const content =
     platform.view === 'tiles'
       ? html`<div class="il-deck">
@@ -150,15 +152,16 @@ function containerPage(visit: Visit, container: RepositoryObject): Response {
     target: `${container.kind}_${container.refId}`,
     breadcrumbs: repository.pathOf(container).map(({ title, refId }) => ({ title, href: viewAddress(refId) })),
     tabs,
-    center:
-      objects.length === 0
-        ? html``
-        : html`<form class="form-inline">
-            <div class="ilContainerBlock container-fluid">
-              <div class="ilContainerBlockHeader"><h2>Inhalt</h2></div>
-              ${content}
-            </div>
-          </form>`,
+    center: html`${page && authored(page)}
+    ${
+      objects.length > 0 &&
+      html`<form class="form-inline">
+        <div class="ilContainerBlock container-fluid">
+          <div class="ilContainerBlockHeader"><h2>Inhalt</h2></div>
+          ${content}
+        </div>
+      </form>`
+    }`,
   });
 }
 
