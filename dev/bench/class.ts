@@ -1,53 +1,47 @@
-import { signIn, startApp } from '../runningApp';
-import type { Rows } from './rows';
+import { signIn, startApp, type RunningApp } from '../runningApp';
+import type { Row, Rows } from './rows';
 
-const refresh = /^(Aktualisieren|Refresh)$/;
+/** What the platform is asked for when something is looked at once more; `open` shows it for the first time. */
+const askedAgain = (open: (running: RunningApp) => Promise<() => Promise<void>>): Row => ({
+  unit: 'requests',
+  runs: 5,
+  prepare: async () => {
+    const running = await startApp();
+    await signIn(running);
+    const again = await open(running);
+    const value = async (): Promise<number> => {
+      const before = running.servers.arrivals.length;
+      await again();
+      return running.servers.arrivals.slice(before).filter(({ url }) => url.startsWith('https://zudirav.test/')).length;
+    };
+    return { value, close: running.close };
+  },
+});
 
 export const rows: Rows = {
-  // What the platform is asked for when the class's page is read once more.
-  'class.again.requests': {
-    unit: 'requests',
-    runs: 5,
-    prepare: async () => {
-      const running = await startApp();
-      const { page, servers } = running;
-      await signIn(running);
-      await page.locator('[data-nav="class"]:enabled').click();
-      const again = page.getByRole('button', { name: refresh }).and(page.locator(':enabled'));
-      await again.waitFor();
-      const value = async (): Promise<number> => {
-        const before = servers.arrivals.length;
-        await again.click();
-        await page.getByRole('button', { name: refresh }).and(page.locator('[aria-busy="false"]')).waitFor();
-        return servers.arrivals.slice(before).filter(({ url }) => url.startsWith('https://zudirav.test/')).length;
-      };
-      return { value, close: running.close };
-    },
-  },
-  // The same when a course's members are looked at a second time.
-  'members.again.requests': {
-    unit: 'requests',
-    runs: 5,
-    prepare: async () => {
-      const running = await startApp();
-      const { page, servers } = running;
-      await signIn(running);
-      await page.locator('[data-nav="courses"]').click();
-      await page.getByRole('option', { name: 'Wirtschaft und Soziales' }).first().click();
-      const [contents, members] = [/^(Inhalte|Contents)$/, /^(Mitglieder|Members)$/].map((name) =>
-        page.getByRole('tab', { name }),
-      );
-      await members?.click();
+  'class.again.requests': askedAgain(async ({ page }) => {
+    await page.locator('[data-nav="class"]:enabled').click();
+    const refresh = page.getByRole('button', { name: /^(Aktualisieren|Refresh)$/ });
+    const settled = refresh.and(page.locator('[aria-busy="false"]'));
+    await settled.waitFor();
+    return async () => {
+      await refresh.click();
+      await settled.waitFor();
+    };
+  }),
+  'members.again.requests': askedAgain(async ({ page }) => {
+    await page.locator('[data-nav="courses"]').click();
+    await page.getByRole('option', { name: 'Wirtschaft und Soziales' }).first().click();
+    const members = page.getByRole('tab', { name: /^(Mitglieder|Members)$/ });
+    const look = async (): Promise<void> => {
+      await members.click();
       await page.getByText('Sophie Müller').waitFor();
-      const value = async (): Promise<number> => {
-        await contents?.click();
-        await page.getByRole('option').first().waitFor();
-        const before = servers.arrivals.length;
-        await members?.click();
-        await page.getByText('Sophie Müller').waitFor();
-        return servers.arrivals.slice(before).filter(({ url }) => url.startsWith('https://zudirav.test/')).length;
-      };
-      return { value, close: running.close };
-    },
-  },
+    };
+    await look();
+    return async () => {
+      await page.getByRole('tab', { name: /^(Inhalte|Contents)$/ }).click();
+      await page.getByRole('option').first().waitFor();
+      await look();
+    };
+  }),
 };

@@ -71,7 +71,7 @@ export function CourseMembersPanel({ roster, failure, onRetry, onWriteTo, mailRo
           ))}
         </div>
       )}
-      <p className={styles.said} aria-live="polite">
+      <p className="only-said" aria-live="polite">
         {query.trim() !== '' && t('members.matches', { count: found.length })}
       </p>
     </section>

@@ -30,13 +30,13 @@ export function MemberRow({ member, onWriteTo }: MemberRowProps) {
         displayName ?? (
           <span className={styles.withheld}>
             {t('members.undisclosed')}
-            <span className={styles.said}> {t('members.undisclosedHint')}</span>
+            <span className="only-said"> {t('members.undisclosedHint')}</span>
           </span>
         )
       }
       description={
         <>
-          <span className={styles.said}>{t('members.loginLabel')} </span>@{username}
+          <span className="only-said">{t('members.loginLabel')} </span>@{username}
         </>
       }
       truncates
