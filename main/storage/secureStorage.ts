@@ -1,5 +1,6 @@
 import { readFile, rm } from 'node:fs/promises';
 import { setImmediate as nextTurn } from 'node:timers/promises';
+import { errorDetail } from '../errors';
 import type { Log } from '../log';
 import { isHeld, isMissing, persist, type Pause } from './persist';
 import { HeldFileError, replaceFile, writeWhole } from './replaceFile';
@@ -133,6 +134,8 @@ export class SecureStorage {
       () => true,
       this.options.pause,
     ).catch((cause: unknown) => {
+      // A keyring that is still locked says so. Then the file is as good as before, and only cannot be read yet.
+      if (/temporarily unavailable/i.test(errorDetail(cause))) throw cause;
       throw refuse("this account's key cannot decrypt it: written by another account or computer, or changed", cause);
     });
     return {

@@ -8,6 +8,7 @@ import { PageHeader } from '../kit/PageHeader';
 import { RefreshButton } from '../kit/RefreshButton';
 import { queryTerms } from '../kit/searchWords';
 import { awaitsSignIn } from '../kit/sessionRules';
+import { Spinner } from '../kit/Spinner';
 import { translate, useTexts } from '../kit/texts';
 import { TopBarContent } from '../kit/TopBarContent';
 import { useBackNavigation } from '../kit/useBackNavigation';
@@ -154,11 +155,22 @@ export function MailboxView({ active, openRequest, refreshRequest }: MailboxView
           </>
         }
       />
-      <PageHeader className={styles.head} title={title} summary={summary()} />
-      <div className={styles.messages}>
-        <p role="status" className={styles.busy}>
-          {busy && t('mailManage.saving')}
-        </p>
+      <PageHeader
+        className={styles.head}
+        title={title}
+        summary={summary()}
+        actions={
+          <p role="status" className={styles.busy}>
+            {busy && (
+              <>
+                <Spinner />
+                {t('mailManage.saving')}
+              </>
+            )}
+          </p>
+        }
+      />
+      <div className={styles.failure}>
         {changeFailure && (
           <Notice tone="error" icon="alert">
             {errorText(changeFailure)}

@@ -90,26 +90,24 @@ export function parseMessageRow(
     if (kind && cell) cells[kind] ??= cell;
   });
   const link = page.first('.mailread, .mailunread', row);
-  const subjectCell = cells.subject ?? around('td', link);
-  const hint = subjectCell && page.first('.sr-only', subjectCell);
+  // A link that says nothing is rare, and so is looking at what stands around it.
+  const subjectCell = (): Element | undefined => cells.subject ?? around('td', link);
   return {
     id,
     folderId: queryParam(link?.attribs['href'] ?? '', 'mobj_id') || folderId,
     ...senderOf(page, row, cells),
-    subject: lineOf(link) || textWithout(subjectCell, hint),
+    subject: lineOf(link) || textWithout(subjectCell(), hintIn(page, subjectCell())),
     ...dateOf(columns.includes('date') ? lineOf(cells.date) : lastDate(own, today), today),
-    isRead: isReadLink(link) ?? !/ungelesen|unread/i.test(lineOf(hint)),
+    isRead: link ? !hasClass(link, 'mailunread') : !/ungelesen|unread/i.test(lineOf(hintIn(page, subjectCell()))),
     ...attachmentsOf(page, columns.includes('attachments'), cells),
   };
 }
 
+/** What the page says to those who do not see it. */
+const hintIn = (page: Page, cell: Element | undefined): Element | undefined => cell && page.first('.sr-only', cell);
+
 const hasClass = (element: Element, name: string): boolean =>
   (element.attribs['class'] ?? '').split(/\s+/).includes(name);
-
-function isReadLink(link: Element | undefined): boolean | undefined {
-  if (!link) return undefined;
-  return !hasClass(link, 'mailunread');
-}
 
 const textWithout = (element: Element | undefined, part: Element | undefined): string =>
   lineOf(element).replace(lineOf(part), '').trim();

@@ -44,7 +44,12 @@ export function ComposerBar({ chat, ready, streaming, length, canSend }: Compose
         </span>
       )}
       {streaming ? (
-        <IconButton icon="stop" className={styles.send} label={t('chatgpt.stop')} onClick={chat.answering.stop} />
+        <IconButton
+          icon="stop"
+          className={`${styles.send ?? ''} ${styles.stop ?? ''}`}
+          label={t('chatgpt.stop')}
+          onClick={chat.answering.stop}
+        />
       ) : (
         <IconButton
           icon="send"
