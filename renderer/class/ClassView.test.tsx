@@ -1,7 +1,7 @@
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import type { IpcResult } from '../../bridge';
+import type { Api, IpcResult } from '../../bridge';
 import type { ClassMember, ClassNotices } from '../../bridge/class';
 import type { AttentionEntry, WorkspaceSnapshots } from '../../bridge/workspace';
 import { openWorkspace } from '../frame/testing/openWorkspace';
@@ -35,7 +35,7 @@ async function withChangedNotices() {
   const attention: AttentionEntry[] = [{ id: 'n', kind: 'notices', target: 'class:70', firstSeen: 1 }];
   let tell: ((snapshots: WorkspaceSnapshots) => void) | undefined;
   let shown: WorkspaceSnapshots | undefined;
-  const markTargetSeen = vi.fn((_target: string) => {
+  const markTargetSeen = vi.fn<Api['markTargetSeen']>(() => {
     if (shown?.account) tell?.({ ...shown, account: { ...shown.account, attention: [] } });
     return Promise.resolve(ok(null));
   });
