@@ -1,11 +1,7 @@
+import type { MailContact } from './contacts';
+
 /** Someone of the trainee's class. */
-export interface ClassMember {
-  readonly id: string;
-  readonly login: string;
-  /** The shown name, or the login where the platform shows none. */
-  readonly name: string;
-  readonly hasPublicName: boolean;
-  readonly groups: readonly string[];
+export interface ClassMember extends MailContact {
   readonly isSelf: boolean;
 }
 

@@ -63,3 +63,13 @@ export interface ExamRecord {
   /** Why the exam's pages could not be read the last time. */
   readonly error?: string;
 }
+
+/** How far a reading of the exams has come. */
+export interface ExamsProgress {
+  readonly phase: 'discovering' | 'listing' | 'details';
+  /** How many exams are known by now; none while their folders are looked for. */
+  readonly current: number;
+  readonly total: number;
+  /** The list as it stands at this moment. */
+  readonly exams: readonly ExamRecord[];
+}

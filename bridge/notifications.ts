@@ -1,6 +1,7 @@
 import type { UnsavedWorkCheck, VersionPolicyDecision, WindowSizingState } from './app';
 import type { ZuzChatStreamEvent } from './chat';
 import type { FolderDownloadProgress } from './downloads';
+import type { ExamsProgress } from './exams';
 import type { NavigationRequest } from './navigation';
 import type { NewsItem } from './news';
 import type { OperationHandle } from './operation';
@@ -14,7 +15,7 @@ export interface Notifications {
   sessionChanged: [state: SessionState];
   updateState: [state: UpdateState];
   downloadProgress: [progress: FolderDownloadProgress & OperationHandle];
-  examsProgress: [progress: unknown];
+  examsProgress: [progress: ExamsProgress & OperationHandle];
   practiceProgress: [progress: unknown];
   presenceUpdate: [presence: PresenceState];
   windowSizingChanged: [sizing: WindowSizingState];

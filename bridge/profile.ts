@@ -10,6 +10,9 @@ export interface DisplayNames {
   readonly name: string;
 }
 
+/** How many characters a chosen name may have. */
+export const longestDisplayName = 32;
+
 export type SetDisplayNameAnswer =
   | { readonly saved: true; readonly names: DisplayNames }
   | { readonly saved: false; readonly problem: 'length' | 'characters' | 'taken' };

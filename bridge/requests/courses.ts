@@ -1,6 +1,7 @@
-import type { ChannelsOf, Unbuilt } from '../contract';
+import type { ChannelsOf } from '../contract';
 import type { ContainerContents, CourseTree, DashboardCourse } from '../courses';
 import type { FolderDownloadResult, OpenedFile, SavedFile } from '../downloads';
+import type { CourseMailRoles, CourseRosterAnswer } from '../members';
 import type { FilePreview } from '../preview';
 
 export interface CoursesRequests {
@@ -8,8 +9,9 @@ export interface CoursesRequests {
   getContents(refId: string): ContainerContents;
   /** From memory, without asking the platform. */
   getCourseTree(): CourseTree;
-  getCourseMembers: Unbuilt;
-  getCourseMailRoles: Unbuilt;
+  /** From memory where it was read in this sign-in, unless it is to be read again. */
+  getCourseMembers(refId: string, refresh: boolean): CourseRosterAnswer;
+  getCourseMailRoles(refId: string): CourseMailRoles;
   openFile(refId: string): OpenedFile;
   downloadFile(refId: string): SavedFile;
   openDownloadedFile(token: string): OpenedFile;

@@ -1,8 +1,9 @@
 import type { ChannelsOf, Unbuilt } from '../contract';
+import type { ExamRecord } from '../exams';
 
 export interface ExamsRequests {
-  getExams: Unbuilt;
-  openExam: Unbuilt;
+  getExams(operationId: string, fresh: boolean): readonly ExamRecord[];
+  openExam(refId: string, page: 'info' | 'results'): null;
   getExamEvaluation: Unbuilt;
   getQuestionSolution: Unbuilt;
   fetchExamImage: Unbuilt;

@@ -1,5 +1,6 @@
 import { ecampus } from './ecampus';
 import { login } from './others/login';
+import { presence } from './others/presence';
 import { update } from './others/update';
 import type { World } from './world';
 
@@ -16,7 +17,7 @@ export const sites: Readonly<Record<string, Site>> = {
   'tovilo.test': empty,
   'update.test': update,
   'content.test': empty,
-  'presence.test': empty,
+  'presence.test': presence,
   'weather.test': empty,
   'graph.test': empty,
   'simpleclub.test': empty,

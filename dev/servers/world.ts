@@ -2,9 +2,13 @@ import { Controls } from './ecampus/controls';
 import { Chats } from './life/chats';
 import { fillChats } from './life/conversations';
 import { Contacts } from './life/contacts';
+import { ClassPages, fillClassPages } from './life/classPages';
 import { fillRepository } from './life/courses';
+import { fillExams } from './life/examFolder';
+import { Exams } from './life/exams';
 import { Mailboxes } from './life/mailboxes';
 import { fillMailboxes } from './life/mails';
+import { Members } from './life/members';
 import { People } from './life/people';
 import { Repository } from './life/repository';
 import { Passes, SignIns } from './life/signIns';
@@ -18,7 +22,12 @@ export interface World {
   readonly repository: Repository;
   readonly mailboxes: Mailboxes;
   readonly chats: Chats;
+  readonly exams: Exams;
   readonly contacts: Contacts;
+  readonly classPages: ClassPages;
+  readonly members: Members;
+  /** Who is online, as the presence service counts. */
+  readonly presence: { readonly sessions: Set<string>; others: number };
   readonly controls: Controls;
   readonly updates: Updates;
   /** How the platform is set up. */
@@ -41,12 +50,18 @@ export function makeWorld(): World {
     repository,
     mailboxes: new Mailboxes(),
     chats: new Chats(),
+    exams: new Exams(() => new Date()),
     contacts: new Contacts(repository, people),
+    classPages: new ClassPages(),
+    members: new Members(),
+    presence: { sessions: new Set(), others: 13 },
     controls: new Controls(),
     updates: { minimumVersion: '2.0.0' },
     platform: { view: 'list', signedOut: 'redirect' },
   };
   fillRepository(world.repository, world.people, now);
+  fillClassPages(world.classPages, world.repository);
+  fillExams(world.exams, world.repository, world.people, now);
   fillMailboxes(world.mailboxes, world.people, now);
   fillChats(world.chats, world.people, now);
   return world;

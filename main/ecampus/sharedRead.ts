@@ -16,6 +16,23 @@ export class SharedRead<Result> {
   }
 }
 
+/** A read whose result holds from then on. One that fails is forgotten, so that whoever asks next tries again. */
+export class KeptRead<Result> {
+  #reading: SharedRead<Result> | undefined;
+
+  constructor(private readonly read: () => Promise<Result>) {}
+
+  async get(): Promise<Result> {
+    const reading = (this.#reading ??= new SharedRead(this.read));
+    try {
+      return await reading.join();
+    } catch (failure) {
+      if (this.#reading === reading) this.#reading = undefined;
+      throw failure;
+    }
+  }
+}
+
 /** Reads on their way, by what they read: who asks for the same joins in. */
 export class SharedReads<Result> {
   readonly #running = new Map<string, SharedRead<Result>>();

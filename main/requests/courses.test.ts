@@ -36,7 +36,7 @@ async function startApp() {
     ),
     keptExams: () => Promise.resolve(undefined),
     publish: () => undefined,
-    backgroundChecks: false,
+    checkedSources: [],
     poll: () => 'off',
     materialsScanLimit: 200,
     onFeedAudience: () => undefined,

@@ -8,17 +8,7 @@ import type { Answering, AnswersOf, RequestWrappers } from './wrappers';
 type UnbuiltName = { [Name in RequestName]: Unbuilt extends Requests[Name] ? Name : never }[RequestName];
 
 /** Requests that the window knows already, while what would answer them is still to come. */
-type Awaited =
-  | 'applyUpdate'
-  | 'deferUpdate'
-  | 'dismissUpdateFailure'
-  | 'getPresence'
-  | 'setPresenceEnabled'
-  | 'getClassNotices'
-  | 'getDisplayName'
-  | 'getOwnFirstName'
-  | 'setDisplayName'
-  | 'fetchImage';
+type Awaited = 'applyUpdate' | 'deferUpdate' | 'dismissUpdateFailure';
 
 /** Answers for everything that is not there yet; any other request must be answered by its feature. */
 export function unbuilt({

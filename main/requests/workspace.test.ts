@@ -1,5 +1,6 @@
 import type { IpcMainInvokeEvent } from 'electron';
 import { expect, test } from 'vitest';
+import { sources } from '../../bridge/workspace';
 import type { RequestName } from '../../bridge';
 import { SessionManager } from '../session';
 import { IliasClient } from '../ecampus/client';
@@ -22,7 +23,7 @@ async function signedIn() {
     memory,
     keptExams: () => Promise.resolve(undefined),
     publish: () => undefined,
-    backgroundChecks: true,
+    checkedSources: sources,
     poll: () => 'off',
     materialsScanLimit: 200,
     onFeedAudience: () => undefined,

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useId, useMemo, useRef, useState } from 'react';
 import type { ZuzChatFile } from '../../bridge/chat';
 import type { RepositoryItem } from '../../bridge/courses';
 import type { Person, RoleRecipient } from '../workspace/handovers';
@@ -7,6 +7,8 @@ import { useSnapshots } from '../workspace/useSnapshots';
 import { useTexts } from '../kit/texts';
 import { useBackNavigation } from '../kit/useBackNavigation';
 import { useWindowTitle } from '../kit/useWindowTitle';
+import { CourseMembersPanel } from '../members/CourseMembersPanel';
+import { CourseTabs } from '../members/CourseTabs';
 import { useClassData } from '../workspace/useClassData';
 import styles from './CoursesView.module.css';
 import { useFolderDownload } from './actions/useFolderDownload';
@@ -29,6 +31,7 @@ import { atStart, levelToggled, navigated, openLevel, searchReset, selected, typ
 import { storedTree, storeTree } from './tree/treeChoice';
 import { TreeColumn } from './tree/TreeColumn';
 import { useCourseKeys } from './useCourseKeys';
+import { useCourseMembers } from './useCourseMembers';
 import { useCourseReadings } from './useCourseReadings';
 import { useItemActions, type LaunchLearnSpace } from './useItemActions';
 import { useKeptPlace } from './useKeptPlace';
@@ -38,15 +41,23 @@ export interface CoursesViewProps {
   readonly active: boolean;
   readonly openRequest: OpenRequests['courses'];
   readonly onDiscuss: (file: ZuzChatFile) => void;
-  readonly onWriteTo: (recipient: Person) => void;
-  readonly onWriteToRoles: (roles: readonly RoleRecipient[]) => void;
+  /** Both are missing where no mail can be written. */
+  readonly onWriteTo?: (recipient: Person) => void;
+  readonly onWriteToRoles?: (roles: readonly RoleRecipient[]) => void;
   readonly onLaunchLearnSpace?: LaunchLearnSpace;
 }
 
 const noItems: readonly RepositoryItem[] = [];
 
 /** The trainee's courses and groups, and everything in them. */
-export function CoursesView({ active, openRequest, onDiscuss, onLaunchLearnSpace }: CoursesViewProps) {
+export function CoursesView({
+  active,
+  openRequest,
+  onDiscuss,
+  onWriteTo,
+  onWriteToRoles,
+  onLaunchLearnSpace,
+}: CoursesViewProps) {
   const t = useTexts();
   const [state, setState] = useState(atStart);
   const [treeShown, setTreeShown] = useState(storedTree);
@@ -72,11 +83,15 @@ export function CoursesView({ active, openRequest, onDiscuss, onLaunchLearnSpace
   const filePage = useFilePage({ change: setState, toRow });
   const actions = useItemActions(path, { launch: onLaunchLearnSpace, showFile: filePage.show, onDiscuss });
   const folderDownload = useFolderDownload();
+  const members = useCourseMembers(refId);
+  const showsMembers = members.tab === 'members';
+  const ids = { contents: useId(), members: useId(), panel: useId() };
   const details = useDetails({ state, change: setState, items, recent: actions.recent, toRow });
 
   const navigate = (next: Path) => {
     leave(next);
     readings.forgetFailures();
+    members.choose('contents');
     setState((last) => navigated(last, next));
   };
   const activate = (item: RepositoryItem) => {
@@ -89,7 +104,8 @@ export function CoursesView({ active, openRequest, onDiscuss, onLaunchLearnSpace
     searchRef.current?.focus();
   };
   const refresh = () => {
-    readings.refresh();
+    if (showsMembers) members.refresh();
+    else readings.refresh();
     if (refId === undefined && classRefId === null) reloadClass();
   };
 
@@ -107,7 +123,7 @@ export function CoursesView({ active, openRequest, onDiscuss, onLaunchLearnSpace
     navigate(path.slice(0, -1));
     return true;
   });
-  useCourseKeys({ enabled: active && !file, searchRef, onEscape: details.leave });
+  useCourseKeys({ enabled: active && !file && !showsMembers, searchRef, onEscape: details.leave });
 
   const folders = refId === undefined ? (courses?.data ?? []) : items.filter(isContainer);
   const newTotal = newTotalOf(
@@ -128,7 +144,7 @@ export function CoursesView({ active, openRequest, onDiscuss, onLaunchLearnSpace
           setTreeShown(!treeShown);
           storeTree(!treeShown);
         }}
-        asking={open?.asking ?? true}
+        asking={(showsMembers ? members.reading : open)?.asking ?? true}
         onRefresh={refresh}
         onOpen={navigate}
         file={file}
@@ -141,6 +157,7 @@ export function CoursesView({ active, openRequest, onDiscuss, onLaunchLearnSpace
         contentsOf={contentsOf}
         actions={
           <>
+            {level?.data?.capabilities.members && <CourseTabs tab={members.tab} ids={ids} onChange={members.choose} />}
             {refId !== undefined && level?.data && (
               <DownloadAllButton refId={refId} title={title} items={items} download={folderDownload} />
             )}
@@ -154,7 +171,7 @@ export function CoursesView({ active, openRequest, onDiscuss, onLaunchLearnSpace
         {refId === undefined && courses?.data && courses.data.length > 0 && (
           <CoursesCommandBar {...bar} count={courses.data.length} />
         )}
-        {items.length > 0 && <LevelCommandBar {...bar} title={title} items={items} />}
+        {items.length > 0 && !showsMembers && <LevelCommandBar {...bar} title={title} items={items} />}
       </CourseHead>
       <div className={styles.body}>
         {treeShown && (
@@ -172,12 +189,22 @@ export function CoursesView({ active, openRequest, onDiscuss, onLaunchLearnSpace
         )}
         <div
           ref={listing}
+          id={ids.panel}
           className={`km-listing ${styles.listing ?? ''}`}
           data-scrolls-area
           inert={details.drawerOpen}
           onFocus={onFocus}
         >
-          {refId === undefined ? (
+          {refId !== undefined && showsMembers ? (
+            <CourseMembersPanel
+              key={refId}
+              roster={members.reading?.data ?? null}
+              failure={members.reading?.failure ?? null}
+              onRetry={members.refresh}
+              onWriteTo={onWriteTo}
+              mailRoles={onWriteToRoles && { refId, course: title, onCompose: onWriteToRoles }}
+            />
+          ) : refId === undefined ? (
             <ReadingState
               reading={courses}
               entries={courses?.data}
@@ -232,7 +259,7 @@ export function CoursesView({ active, openRequest, onDiscuss, onLaunchLearnSpace
             onClick={details.close}
           />
         )}
-        {refId !== undefined && (level?.data ?? !level?.failure) && (
+        {refId !== undefined && !showsMembers && (level?.data ?? !level?.failure) && (
           <CourseDetails
             details={details}
             level={{ name: title, objects: level?.data?.items.length ?? null, newTotal }}

@@ -24,6 +24,7 @@ const screen = <Props extends object>(load: () => Promise<ComponentType<Props>>)
 
 const CoursesView = screen(async () => (await import('../courses/CoursesView')).CoursesView);
 const ChatGptView = screen(async () => (await import('../chat/ChatGptView')).ChatGptView);
+const ExamsView = screen(async () => (await import('../exams/ExamsView')).ExamsView);
 const SettingsPage = screen(async () => (await import('../settings/SettingsPage')).SettingsPage);
 const TodayView = screen(async () => (await import('../today/TodayView')).TodayView);
 
@@ -39,13 +40,7 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
     />
   ),
   courses: ({ active, state, navigation }) => (
-    <CoursesView
-      active={active}
-      openRequest={state.open.courses}
-      onDiscuss={navigation.discussInChat}
-      onWriteTo={navigation.writeTo}
-      onWriteToRoles={navigation.writeToRoles}
-    />
+    <CoursesView active={active} openRequest={state.open.courses} onDiscuss={navigation.discussInChat} />
   ),
   chatgpt: ({ active, state, navigation }) => (
     <ChatGptView
@@ -56,5 +51,6 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
       onShow={navigation.show}
     />
   ),
+  exams: ({ active, state }) => <ExamsView active={active} openRequest={state.open.exams} />,
   settings: ({ active, settings }) => <SettingsPage active={active} {...settings} />,
 };

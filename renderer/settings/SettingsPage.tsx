@@ -1,9 +1,12 @@
 import { ActionButton } from '../kit/ActionButton';
 import { PageHeader } from '../kit/PageHeader';
+import { RowList } from '../kit/RowList';
 import { useTexts } from '../kit/texts';
 import { TopBarContent } from '../kit/TopBarContent';
 import { useWindowTitle } from '../kit/useWindowTitle';
 import type { SettingsInputs } from '../workspace/SettingsInputs';
+import { DisplayNameForm } from './DisplayNameForm';
+import { PresenceRow } from './PresenceRow';
 import styles from './SettingsPage.module.css';
 
 interface SettingsPageProps extends SettingsInputs {
@@ -15,6 +18,8 @@ export function SettingsPage({
   active,
   leaving,
   leaveDisabled,
+  presence,
+  onSetPresenceEnabled,
   onCheckForUpdates,
   onOpenChangelog,
   onSignOut,
@@ -27,6 +32,10 @@ export function SettingsPage({
     <main className={styles.page}>
       <TopBarContent path={[{ key: 'settings', label: title, icon: 'settings' }]} />
       <PageHeader title={title} />
+      <RowList>
+        <DisplayNameForm />
+        <PresenceRow presence={presence} onSetPresenceEnabled={onSetPresenceEnabled} />
+      </RowList>
       <div className={styles.actions}>
         <ActionButton type="button" onClick={onOpenChangelog}>
           {t('settings.changelog')}

@@ -15,6 +15,8 @@ export interface Content {
   readonly icon?: string;
   readonly tabs?: readonly Tab[];
   readonly subTabs?: readonly Tab[];
+  /** Notices and buttons above the columns. */
+  readonly above?: Html;
   /** What the page is about. */
   readonly center: Html;
   /** The column beside it: news, calendar. */
@@ -103,7 +105,7 @@ export function framed(visit: Visit, content: Content): Response {
                 <h1 class="media-heading ilHeader"><a id="il_mhead_t_focus" tabindex="-1">${title}</a></h1>
               </div>
             </div>
-            ${tabList('ilTab', content.tabs ?? [])} ${tabList('ilSubTab', content.subTabs ?? [])}
+            ${tabList('ilTab', content.tabs ?? [])} ${tabList('ilSubTab', content.subTabs ?? [])} ${content.above}
             <div class="row">
               <div id="il_center_col" class="${right ? 'col-sm-9' : 'col-sm-12'}">${center}</div>
               ${right && html`<div id="il_right_col" class="col-sm-3">${right}</div>`}

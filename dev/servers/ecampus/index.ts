@@ -2,14 +2,26 @@ import type { Site } from '../sites';
 import { chatPages, chatSignedOut } from './chat';
 import { contactsPages } from './contacts';
 import { dashboardPages, startPage } from './dashboard';
+import { examPages } from './exams';
 import { mailPages } from './mail';
+import { memberPages } from './members';
 import { picture } from './pictures';
+import { profilePages } from './profile';
 import { repositoryPages } from './repository';
 import { personOf, signedOut, startPages } from './signIn';
 import { visitOf, type Pages } from './visit';
 
 /** Each feature's pages; the first that knows an address answers it. */
-const features: readonly Pages[] = [dashboardPages, chatPages, repositoryPages, mailPages, contactsPages];
+const features: readonly Pages[] = [
+  profilePages,
+  dashboardPages,
+  chatPages,
+  memberPages,
+  repositoryPages,
+  mailPages,
+  contactsPages,
+  examPages,
+];
 
 /** The learning platform. */
 export const ecampus: Site = async (request, world) => {

@@ -1,5 +1,6 @@
 import { html, pageResponse, redirect, type Html } from '../html';
 import type { RepositoryObject } from '../life/repository';
+import { authored } from './classPage';
 import { startPage } from './dashboard';
 import { platformDate, platformSize } from './dates';
 import { document, framed, iconAddress } from './frame';
@@ -17,12 +18,13 @@ const labels: Readonly<Record<RepositoryObject['kind'], string>> = {
   exc: 'Übung',
 };
 
-const viewAddress = (refId: string): string => `ilias.php?baseClass=ilRepositoryGUI&ref_id=${refId}&cmd=view`;
+export const viewAddress = (refId: string): string => `ilias.php?baseClass=ilRepositoryGUI&ref_id=${refId}&cmd=view`;
 
-function addressOf({ kind, refId }: RepositoryObject): string {
+export function addressOf({ world }: Visit, { kind, refId }: RepositoryObject): string {
   if (kind === 'file') return `goto.php?target=file_${refId}_download&client_id=zuz50`;
   if (kind === 'webr') return `ilias.php?baseClass=ilLinkResourceHandlerGUI&ref_id=${refId}&cmd=calldirectlink`;
-  if (kind === 'tst') return `ilias.php?baseClass=ilObjTestGUI&ref_id=${refId}&cmd=infoScreen`;
+  if (kind === 'tst')
+    return world.controls.address(['ilRepositoryGUI', 'ilObjTestGUI'], { ref_id: refId, cmd: 'infoScreen' });
   return viewAddress(refId);
 }
 
@@ -40,7 +42,7 @@ function listRow(visit: Visit, object: RepositoryObject): Html {
   const open = world.repository.isOpenTo(person, object);
   const title = open
     ? html`<a
-        href="${addressOf(object)}"
+        href="${addressOf(visit, object)}"
         class="il_ContainerItemTitle"
         ${object.kind === 'webr' && html` target="_blank" rel="noopener"`}
         >${object.title}</a
@@ -81,7 +83,8 @@ function listRow(visit: Visit, object: RepositoryObject): Html {
   </div>`;
 }
 
-function tile({ world, person }: Visit, object: RepositoryObject): Html {
+function tile(visit: Visit, object: RepositoryObject): Html {
+  const { world, person } = visit;
   const open = world.repository.isOpenTo(person, object);
   const picture = html`<img
     src="./templates/default/images/cont_tile/cont_tile_default_${object.kind}.svg"
@@ -94,7 +97,7 @@ function tile({ world, person }: Visit, object: RepositoryObject): Html {
     ? html`${object.title}`
     : opensWindow
       ? html`<button class="btn btn-link" id="il_ui_fw_${object.refId}">${object.title}</button>`
-      : html`<a href="${addressOf(object)}">${object.title}</a>`;
+      : html`<a href="${addressOf(visit, object)}">${object.title}</a>`;
   return html`<div class="col-xs-12 col-sm-6 col-md-4">
     <div class="il-card thumbnail" data-list-item-id="${listId(object)}">
       <div class="il-card-repository-head">
@@ -113,7 +116,7 @@ function tile({ world, person }: Visit, object: RepositoryObject): Html {
         </div>
       </div>
       <div class="il-card-image">
-        ${open && !opensWindow ? html`<a href="${addressOf(object)}">${picture}</a>` : picture}
+        ${open && !opensWindow ? html`<a href="${addressOf(visit, object)}">${picture}</a>` : picture}
       </div>
       <div class="card-no-highlight"></div>
       <div class="caption card-title">${title}</div>
@@ -128,6 +131,7 @@ const sorted = (objects: readonly RepositoryObject[]): readonly RepositoryObject
 function containerPage(visit: Visit, container: RepositoryObject): Response {
   const { repository, platform } = visit.world;
   const objects = sorted(repository.inside(container.refId));
+  const page = visit.world.classPages.of(container.refId);
   const content =
     platform.view === 'tiles'
       ? html`<div class="il-deck">
@@ -148,15 +152,16 @@ function containerPage(visit: Visit, container: RepositoryObject): Response {
     target: `${container.kind}_${container.refId}`,
     breadcrumbs: repository.pathOf(container).map(({ title, refId }) => ({ title, href: viewAddress(refId) })),
     tabs,
-    center:
-      objects.length === 0
-        ? html``
-        : html`<form class="form-inline">
-            <div class="ilContainerBlock container-fluid">
-              <div class="ilContainerBlockHeader"><h2>Inhalt</h2></div>
-              ${content}
-            </div>
-          </form>`,
+    center: html`${page && authored(page)}
+    ${
+      objects.length > 0 &&
+      html`<form class="form-inline">
+        <div class="ilContainerBlock container-fluid">
+          <div class="ilContainerBlockHeader"><h2>Inhalt</h2></div>
+          ${content}
+        </div>
+      </form>`
+    }`,
   });
 }
 
@@ -208,6 +213,6 @@ export const repositoryPages: Pages = (visit) => {
   if (!repository.isOpenTo(visit.person, object)) return redirect('/error.php');
   if (object.kind === 'file') return fileResponse(object);
   if (object.kind === 'webr') return redirect(object.link ?? '/');
-  if (permanent) return redirect(`/${viewAddress(object.refId)}`);
+  if (permanent || object.kind === 'tst') return redirect(`/${addressOf(visit, object)}`);
   return containerPage(visit, object);
 };

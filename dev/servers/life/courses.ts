@@ -146,6 +146,8 @@ function classGroup(
         description: 'Virtuelles Unterrichtsgebäude',
         link: 'https://zudirav.test/learnspace',
       },
+      { kind: 'webr', title: `Unterrichtsgebäude ${title}`, link: 'https://zudirav.test/learnspace?room=1' },
+      { kind: 'webr', title: 'Tutorengebäude', link: 'https://zudirav.test/learnspace?room=2' },
     ],
   };
 }
@@ -228,6 +230,12 @@ export function fillRepository(repository: Repository, people: People, now: Date
         ago(40, '09:30'),
       ),
     ],
+  });
+  repository.add({
+    kind: 'crs',
+    title: 'Prüfungen FISI 25-A',
+    description: 'Alle Modulprüfungen der Klasse',
+    members: [...fisi, ...teachers],
   });
   repository.add(classGroup('FISI 25-A', [...fisi, ...teachers], ago));
   repository.add(classGroup('FIAE 25-B', [...fiae, ...teachers], ago));

@@ -4,6 +4,8 @@ export interface Person {
   readonly login: string;
   readonly firstName: string;
   readonly lastName: string;
+  /** There is a picture of them on the platform. */
+  readonly hasPicture?: boolean;
   /** Others see the login only, when the person wants it so. */
   readonly hidesName?: boolean;
   readonly role: 'trainee' | 'trainer' | 'office';
@@ -32,7 +34,7 @@ const trainee = (
 const fisi: readonly Person[] = [
   trainee('48213', 'azeidler', 'Amira', 'Zeidler', { password: 'Netzplan-25' }),
   trainee('48214', 'tbergmann', 'Tobias', 'Bergmann'),
-  trainee('48217', 'mcelik', 'Merve', 'Çelik'),
+  trainee('48217', 'mcelik', 'Merve', 'Çelik', { hasPicture: true }),
   trainee('48220', 'ldubois', 'Léon', 'Dubois'),
   trainee('48221', 'fgrosse', 'Friederike', 'Große'),
   trainee('48225', 'ahartwig', 'Anton', 'Hartwig', { hidesName: true }),

@@ -12,20 +12,29 @@ export function parseMembersRoute(page: Page, baseUrl: string, refId: string): s
 
 /** An address that can only show the members of this very object. */
 export function galleryUrlOf(link: string | undefined, baseUrl: string, refId: string): string | undefined {
+  const url = commandPage(link, baseUrl, refId, 'ilusersgallerygui');
+  const commands = url?.searchParams.getAll('cmd') ?? [];
+  return commands.length === 0 || (commands.length === 1 && commands[0] === 'view') ? url?.href : undefined;
+}
+
+/** The link as an address that leads to this command class, and to this very object. */
+export function commandPage(
+  link: string | undefined,
+  baseUrl: string,
+  refId: string,
+  commandClass: string,
+): URL | undefined {
   if (link === undefined || !/^\d+$/.test(refId)) return undefined;
   const url = pageOfObject(link, baseUrl, refId);
-  if (!url) return undefined;
-  const commands = url.searchParams.getAll('cmd');
   const only = (name: string): string => {
-    const [value = '', ...more] = url.searchParams.getAll(name);
+    const [value = '', ...more] = url?.searchParams.getAll(name) ?? [];
     return more.length === 0 ? value : '';
   };
-  const isGallery =
-    only('cmdClass').toLowerCase() === 'ilusersgallerygui' &&
+  const leadsThere =
+    only('cmdClass').toLowerCase() === commandClass &&
     only('baseClass').toLowerCase() === 'ilrepositorygui' &&
-    /^[a-z\d]+(?::[a-z\d]+)*$/i.test(only('cmdNode')) &&
-    (commands.length === 0 || (commands.length === 1 && commands[0] === 'view'));
-  return isGallery ? url.href : undefined;
+    /^[a-z\d]+(?::[a-z\d]+)*$/i.test(only('cmdNode'));
+  return leadsThere ? url : undefined;
 }
 
 /** The link as an address of the platform about this object, without its fragment. */

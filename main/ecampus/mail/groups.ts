@@ -3,6 +3,14 @@ import type { IliasClient } from '../client';
 import { fetchRoutePage, knownRouteQuery } from '../routePages';
 import { isMemberListUrl, parseContactsList, parseMailGroups, type MailGroup, type MemberList } from './groupPages';
 
+const collator = new Intl.Collator('de', { sensitivity: 'base' });
+
+type Named = Pick<MailContact, 'name' | 'login'>;
+
+/** The order of people in a list: by name, whatever its accents, then by login. */
+export const byName = (one: Named, other: Named): number =>
+  collator.compare(one.name, other.name) || (one.login < other.login ? -1 : 1);
+
 export interface MailGroups {
   readonly groups: readonly MailGroup[];
   /** The page that lists them; the ways to their members begin there. */

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { ExamRecord } from '../../../bridge/exams';
-import type { WorkspaceSnapshots } from '../../../bridge/workspace';
+import { sources, type WorkspaceSnapshots } from '../../../bridge/workspace';
 import { SessionManager, type SessionLease } from '../../session';
 import { IliasClient } from '../../ecampus/client';
 import { SecureJsonFile } from '../../storage/secureJsonFile';
@@ -71,7 +71,7 @@ function startApp() {
     memory,
     keptExams: () => Promise.resolve(undefined),
     publish: (snapshots) => published.push(snapshots),
-    backgroundChecks: true,
+    checkedSources: sources,
     poll: () => 'started',
     materialsScanLimit: 200,
     onFeedAudience: () => audiences.push(workspace.feedAudience),
@@ -328,7 +328,7 @@ test('the exams of the last run are shown until the first reading', async () => 
     memory,
     keptExams: () => Promise.resolve({ exams: [exam], checkedAt: now + 1 }),
     publish: () => undefined,
-    backgroundChecks: true,
+    checkedSources: sources,
     poll: () => 'off',
     materialsScanLimit: 200,
     onFeedAudience: () => undefined,

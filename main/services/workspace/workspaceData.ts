@@ -32,8 +32,8 @@ interface Options {
     account: string,
   ) => Promise<{ readonly exams: readonly ExamRecord[]; readonly checkedAt: number } | undefined>;
   readonly publish: (snapshots: WorkspaceSnapshots) => void;
-  /** False in the portable app. */
-  readonly backgroundChecks: boolean;
+  /** What background checks read; nothing in the portable app. */
+  readonly checkedSources: readonly Source[];
   readonly poll: (source: Source, options: PollOptions) => PollAnswer;
   /** How many folders a walk through the courses reads at most. */
   readonly materialsScanLimit: number;
@@ -91,8 +91,8 @@ export class WorkspaceData {
     return this.#keeper.record;
   }
 
-  get mode(): SourceMode {
-    if (!this.options.backgroundChecks || this.#status === 'signed-out') return 'off';
+  modeOf(source: Source): SourceMode {
+    if (!this.options.checkedSources.includes(source) || this.#status === 'signed-out') return 'off';
     return this.#status === 'signed-in' ? 'active' : 'paused';
   }
 
@@ -169,7 +169,7 @@ export class WorkspaceData {
     const { checkingSince, attemptedAt } = this.#sources.status(source);
     const reason = reasonNotToCheck({
       source,
-      mode: this.#status === 'expired' ? 'paused' : this.mode,
+      mode: this.#status === 'expired' ? 'paused' : this.modeOf(source),
       checking: checkingSince !== null,
       attemptedAt,
       tooLarge: !options.retry && this.materialsNow === 'too-large',
@@ -191,12 +191,12 @@ export class WorkspaceData {
   }
 
   view(): WorkspaceSnapshots {
-    const { mode, record } = this;
+    const { record } = this;
     return {
       workspace: this.#number,
-      inbox: this.#sources.inboxSnapshot(mode),
-      exams: this.#sources.examsSnapshot(mode),
-      materials: { ...this.#sources.materialsSnapshot(mode), capability: this.materialsNow },
+      inbox: this.#sources.inboxSnapshot(this.modeOf('inbox')),
+      exams: this.#sources.examsSnapshot(this.modeOf('exams')),
+      materials: { ...this.#sources.materialsSnapshot(this.modeOf('materials')), capability: this.materialsNow },
       learning: learningFeedOff,
       learningAudience: this.feedAudience,
       account: record ? accountSnapshot(record, this.#sources, this.now()) : null,

@@ -1,29 +1,26 @@
+import { buildingKeyOf, type BuildingKey } from '../../../bridge/buildings';
 import type { RepositoryItem } from '../../../bridge/courses';
 import type { ClassBuildings } from '../../../bridge/workspace';
 import type { TextKey } from '../../../texts';
 import type { IconName } from '../../kit/icons';
 
-/** A building of the virtual classroom, which items name in their titles. */
+/** A building of the virtual classroom, as the window shows it. */
 export interface Building {
-  readonly key: 'classroom' | 'tutor';
-  readonly word: string;
+  readonly key: BuildingKey;
   readonly name: TextKey;
   readonly icon: IconName;
 }
 
 export const buildings: readonly Building[] = [
-  { key: 'classroom', word: 'unterrichtsgebäude', name: 'courses.buildings.classroom', icon: 'blackboard' },
-  { key: 'tutor', word: 'tutorengebäude', name: 'courses.buildings.tutor', icon: 'mentoring' },
+  { key: 'classroom', name: 'courses.buildings.classroom', icon: 'blackboard' },
+  { key: 'tutor', name: 'courses.buildings.tutor', icon: 'mentoring' },
 ];
 
 type Titled = Pick<RepositoryItem, 'type' | 'title'>;
 
-const mayBeRoom = ({ type }: Titled): boolean => !['crs', 'grp', 'fold', 'file'].includes(type);
-
 export function buildingOf(item: Titled): Building | undefined {
-  if (!mayBeRoom(item)) return undefined;
-  const title = item.title.normalize('NFC').toLowerCase();
-  return buildings.find(({ word }) => title.includes(word));
+  const key = buildingKeyOf(item);
+  return buildings.find((building) => building.key === key);
 }
 
 /** Whether the item leads into the virtual classroom. */

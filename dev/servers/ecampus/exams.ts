@@ -1,0 +1,285 @@
+import { createHash } from 'node:crypto';
+import { html, pageResponse, redirect, type Html } from '../html';
+import type { Attempt, Offer, TestSettings } from '../life/exams';
+import { fullName } from '../life/people';
+import type { RepositoryObject } from '../life/repository';
+import { startPage } from './dashboard';
+import { platformDate } from './dates';
+import { framed, type Tab } from './frame';
+import { addressOf, viewAddress } from './repository';
+import type { Pages, Visit } from './visit';
+
+/** One visit to a page of a test. */
+export interface TestVisit extends Visit {
+  readonly object: RepositoryObject;
+  readonly refId: string;
+  readonly test: TestSettings;
+}
+
+const tests = ['ilRepositoryGUI', 'ilObjTestGUI'] as const;
+const results = [...tests, 'ilTestResultsGUI'] as const;
+/** The controllers that lead to somebody's results, once there are any. */
+export const evaluation = [...results, 'ilMyTestResultsGUI', 'ilTestEvaluationGUI'] as const;
+export const player = [...tests, 'ilTestPlayerFixedQuestionSetGUI'] as const;
+
+const resultsAddress = ({ world, refId, person }: TestVisit): string =>
+  world.controls.address(world.exams.shownAttempts(refId, person) ? evaluation : results, { ref_id: refId });
+
+/** A page inside a test: its tabs, and what stands above the page's own content. */
+export function testPage(
+  visit: TestVisit,
+  { tab, above, center }: { readonly tab: 'info' | 'results'; readonly above?: Html | false; readonly center: Html },
+): Response {
+  const { object, test, world } = visit;
+  const tabs: Tab[] = [{ id: 'tab_info_short', title: 'Info', href: addressOf(visit, object), active: tab === 'info' }];
+  if (test.results !== 'never') {
+    tabs.push({ id: 'tab_results', title: 'Ergebnisse', href: resultsAddress(visit), active: tab === 'results' });
+  }
+  return framed(visit, {
+    title: object.title,
+    icon: 'tst',
+    target: `tst_${object.refId}`,
+    breadcrumbs: world.repository
+      .pathOf(object)
+      .map((each) => ({ title: each.title, href: each === object ? addressOf(visit, each) : viewAddress(each.refId) })),
+    tabs,
+    ...(above ? { above } : {}),
+    center,
+  });
+}
+
+const headings = { info: 'Informationsmeldung', success: 'Bestätigungsmeldung', danger: 'Fehlermeldung' } as const;
+
+/** A notice as the platform puts it above its pages. */
+export const notice = (tone: keyof typeof headings, text: Html): Html =>
+  html`<div class="ilAdminRow">
+    <div class="alert alert-${tone}" role="alert">
+      <h5 class="ilAccHeadingHidden"><a id="il_message_focus">${headings[tone]}</a></h5>
+      ${text}
+    </div>
+  </div>`;
+
+/** Why the info page offers no attempt. */
+function reasonText({ test }: TestVisit, offer: Offer & { readonly kind: 'none' }): string {
+  const at = (date: Date | undefined): string => (date ? platformDate(date) : '');
+  const notAgain = 'Der Test kann nicht noch einmal gestartet werden.';
+  switch (offer.reason) {
+    case 'offline':
+      return 'Der Test ist offline.';
+    case 'not-yet':
+      return `Der Test kann noch nicht bearbeitet werden. Eine Bearbeitung ist frühestens ab ${at(test.start)} Uhr möglich.`;
+    case 'ended':
+      return `Sie haben die längstmögliche Bearbeitungsdauer des Tests überschritten. Der Test konnte nur bis ${at(test.end)} Uhr bearbeitet werden.`;
+    case 'passed':
+      return `Sie haben den Test bestanden. ${notAgain}`;
+    case 'no-attempt-left':
+      return `Sie haben die maximale Anzahl von Testdurchläufen für diesen Test ausgeschöpft. ${notAgain}`;
+    case 'waiting':
+      return `Erneuter Durchlauf möglich ab folgendem Zeitpunkt: ${at(offer.until)}`;
+    case 'time-up':
+      return 'Sie haben die maximale Bearbeitungsdauer des Tests überschritten. Sie dürfen den Test nicht weiter bearbeiten!';
+  }
+}
+
+/** Pages that are read within the same second carry the same lock. */
+const lockOf = ({ world, person }: TestVisit): string =>
+  createHash('md5')
+    .update(`${person.id}:${Math.floor(world.exams.now().getTime() / 1000)}`)
+    .digest('hex');
+
+/** The button that begins an attempt or goes on with it. */
+function toolbar(visit: TestVisit, offer: Exclude<Offer, { kind: 'none' }>): Html {
+  const { world, refId, person } = visit;
+  const [command, label] =
+    offer.kind === 'resume'
+      ? ['resumePlayer', 'Test fortsetzen']
+      : ['startPlayer', offer.again ? 'Neuen Testdurchlauf starten' : 'Test starten'];
+  const action = world.controls.address(player, {
+    ref_id: refId,
+    lock: lockOf(visit),
+    sequence: offer.kind === 'resume' ? '1' : '0',
+    cmd: 'post',
+    rtoken: createHash('md5').update(`token:${person.id}`).digest('hex'),
+  });
+  return html`<div class="container-fluid ilToolbarContainer">
+    <form id="ilToolbar" class="ilForm" method="post" action="${action}">
+      <h3 class="ilAccHeadingHidden">Funktionen</h3>
+      <nav class="ilToolbar navbar navbar-default">
+        <ul class="ilToolbarStickyItems nav navbar-nav">
+          <li class="ilToolbarStickyItem">
+            <input class="btn btn-default btn-primary" type="submit" name="cmd[${command}]" value="${label}" />
+          </li>
+        </ul>
+      </nav>
+    </form>
+  </div>`;
+}
+
+const property = (label: string, value: string | Html): Html =>
+  html`<div class="form-group">
+    <div class="il_InfoScreenProperty control-label col-xs-3">${label}</div>
+    <div class="il_InfoScreenPropertyValue col-xs-9">${value}</div>
+  </div>`;
+
+const section = (title: string, properties: readonly (Html | false)[]): Html =>
+  html`<div class="ilInfoScreenSec form-horizontal">
+    <h2 class="ilHeader">${title}</h2>
+    ${properties}
+  </div>`;
+
+const twoDigits = (value: number): string => String(value).padStart(2, '0');
+const clockText = (minutes: number): string => `${twoDigits(Math.floor(minutes / 60))}:${twoDigits(minutes % 60)}:00`;
+
+function infoPage(visit: TestVisit): Response {
+  const { world, object, refId, person, test } = visit;
+  const offer = world.exams.offer(refId, person);
+  const done = world.exams.participation(refId, person).attempts.filter(({ finishedAt }) => finishedAt).length;
+  const { start, end, workingMinutes, allowedAttempts } = test;
+  return testPage(visit, {
+    tab: 'info',
+    above: offer.kind === 'none' ? notice('info', html`${reasonText(visit, offer)}`) : toolbar(visit, offer),
+    center: html`${section('Einstellungen des Tests', [
+      property('Autor', 'Prüfungsbüro'),
+      property('Titel', object.title),
+      property(
+        'Verwendung vorheriger Lösungen',
+        'Ihre vorherigen Antworten werden in zukünftigen Testdurchläufen nicht als vorgegebene Werte verwendet',
+      ),
+    ])}
+    ${section('Ergebnisausgabe', [
+      property('Ergebnisausgabe', 'Testergebnisse erst nach Abschluss eines Testdurchlaufs anbieten'),
+    ])}
+    ${section('Durchführung', [
+      property('Maximale Anzahl von Testdurchläufen', String(allowedAttempts ?? 'unbegrenzt')),
+      property('Bereits durchgeführte Testdurchläufe', String(done || 'keine')),
+      workingMinutes !== undefined && property('Bearbeitungsdauer begrenzen', clockText(workingMinutes)),
+      start !== undefined && property('Start', platformDate(start)),
+      end !== undefined && property('Ende', platformDate(end)),
+    ])}
+    ${section('Zusätzliche Informationen', [
+      property('Erzeugt', platformDate(object.updatedAt)),
+      property('Besitzer', 'Prüfungsbüro'),
+    ])}`,
+  });
+}
+
+/** What the results page says in place of results. */
+function noResultsText({ results: when }: TestSettings): string {
+  if (when instanceof Date)
+    return `Die Testergebnisse werden Ihnen hier zu folgendem Datum präsentiert: ${platformDate(when)}`;
+  return when === 'after-passing'
+    ? 'Wenn Sie den Test bestanden haben werden Ihnen hier die Testergebnisse präsentiert.'
+    : 'Wenn Sie einen Testdurchlauf beendet haben werden Ihnen hier die Testergebnisse präsentiert.';
+}
+
+function resultRow(visit: TestVisit, attempt: Attempt): Html {
+  const { world, refId, person, test } = visit;
+  const { answered, questions, points, maxPoints, percent } = world.exams.score(refId, attempt);
+  const { activeId } = world.exams.participation(refId, person);
+  const counts = world.exams.scored(refId, person)?.attempt === attempt;
+  const details = world.controls.address(evaluation, {
+    ref_id: refId,
+    active_id: activeId,
+    pass: String(attempt.number - 1),
+    cmd: 'outUserPassDetails',
+  });
+  return html`<tr class="tblrow1">
+    <td class="std"><strong>${counts && '⊗'}</strong></td>
+    <td class="std">${attempt.number}</td>
+    <td class="std">${platformDate(attempt.finishedAt ?? attempt.startedAt)}</td>
+    <td class="std">${answered} von ${questions}</td>
+    <td class="std">${points} von ${maxPoints}</td>
+    <td class="std">${percent.toFixed(2)}%</td>
+    <td class="std">${test.details && html`<a href="${details}">Detaillierte Ergebnisse</a>`}</td>
+  </tr>`;
+}
+
+const resultColumns = [
+  'Bewerteter Durchlauf',
+  'Durchlauf',
+  'Datum',
+  'Beantwortete Fragen',
+  'Erreichte Punkte',
+  'Prozent gelöst',
+  'Aktionen',
+];
+
+function resultsPage(visit: TestVisit): Response {
+  const { world, refId, person, test } = visit;
+  const attempts = world.exams.shownAttempts(refId, person);
+  const scored = world.exams.scored(refId, person);
+  if (!attempts || !scored) {
+    return testPage(visit, { tab: 'results', above: notice('info', html`${noResultsText(test)}`), center: html`` });
+  }
+  const { mark } = scored.score;
+  const verdict = mark.passed
+    ? notice(
+        'success',
+        html`Herzlichen Glückwunsch! Sie haben den Test <b>bestanden</b>. Sie haben die Note '${mark.name}' erzielt.`,
+      )
+    : notice(
+        'danger',
+        html`Schade, leider haben Sie den Test <b>nicht bestanden</b>. Sie haben die Note '${mark.name}' erzielt.`,
+      );
+  return testPage(visit, {
+    tab: 'results',
+    above: verdict,
+    center: html`<h1>Testergebnisse für ${fullName(person)}</h1>
+      <h2 class="ilHeader ilTableHeaderTitle"><a id="il_table_top">Übersicht der Testdurchläufe</a></h2>
+      <div class="ilTableNav">
+        <table>
+          <tbody>
+            <tr>
+              <td>(1 - ${attempts.length} von ${attempts.length})</td>
+            </tr>
+          </tbody>
+        </table>
+      </div>
+      <div class="table-responsive">
+        <table id="tst_pass_overview_${refId}" class="table table-striped fullwidth">
+          <thead>
+            <tr>
+              ${resultColumns.map((title) => html`<th><span>${title}</span></th>`)}
+            </tr>
+          </thead>
+          <tbody>
+            ${attempts.map((attempt) => resultRow(visit, attempt))}
+          </tbody>
+        </table>
+      </div>`,
+  });
+}
+
+const failed = (): Response =>
+  pageResponse(
+    html`<!DOCTYPE html>
+      <html>
+        <body>
+          <h1>Internal Server Error</h1>
+        </body>
+      </html>`,
+    500,
+  );
+
+/** The visit to a test that the address names; the answer where there is nothing to see. */
+export function testVisitOf(visit: Visit): TestVisit | Response | undefined {
+  if (visit.url.pathname !== '/ilias.php' || visit.base !== 'ilrepositorygui') return undefined;
+  const refId = visit.url.searchParams.get('ref_id') ?? '';
+  const object = visit.world.repository.get(refId);
+  if (object && object.kind !== 'tst') return undefined;
+  if (!object) return startPage(visit);
+  if (!visit.world.repository.isOpenTo(visit.person, object)) return redirect('/error.php');
+  const test = visit.world.exams.test(refId);
+  return test.broken ? failed() : { ...visit, object, refId, test };
+}
+
+export const examPages: Pages = (visit) => {
+  const isInfo = visit.control === 'ilobjtestgui' && ['', 'infoscreen', 'redirecttoinfoscreen'].includes(visit.command);
+  const isResults =
+    ['iltestresultsgui', 'iltestevaluationgui'].includes(visit.control) &&
+    ['', 'outuserresultsoverview'].includes(visit.command);
+  if (!isInfo && !isResults) return undefined;
+  const found = testVisitOf(visit);
+  if (!found || found instanceof Response) return found;
+  return isInfo ? infoPage(found) : resultsPage(found);
+};

@@ -1,0 +1,237 @@
+import type { Person } from './people';
+
+/**
+ * What somebody answered, or what is right, part by part. Single choice: the option's number. Multiple choice: "1" for
+ * each option that was chosen. Matching: the term's number for each definition. Ordering: the things' numbers from the
+ * first place to the last. Cloze: the text in each gap. Numbers count from 0; an empty text is a part left open.
+ */
+export type Answer = readonly string[];
+
+export type Question = {
+  readonly id: string;
+  readonly title: string;
+  readonly text: string;
+  readonly points: number;
+  readonly solution: Answer;
+  /** The test cannot be handed in before this is answered. */
+  readonly obligatory?: boolean;
+} & (
+  | { readonly kind: 'single' | 'multiple'; readonly options: readonly string[] }
+  | { readonly kind: 'matching'; readonly definitions: readonly string[]; readonly terms: readonly string[] }
+  | { readonly kind: 'ordering'; readonly things: readonly string[] }
+  /** Each "{}" in the cloze is a gap; one with choices is chosen from, another is written into. */
+  | { readonly kind: 'cloze'; readonly cloze: string; readonly choices?: readonly (readonly string[] | undefined)[] }
+);
+
+export interface Mark {
+  readonly name: string;
+  /** From this percentage on. */
+  readonly from: number;
+  readonly passed: boolean;
+}
+
+const plainMarks: readonly Mark[] = [
+  { name: 'nicht bestanden', from: 0, passed: false },
+  { name: 'bestanden', from: 50, passed: true },
+];
+
+/** How a test is set up. What is left out is the platform's own default. */
+export interface TestSettings {
+  readonly questions: readonly Question[];
+  start?: Date;
+  end?: Date;
+  workingMinutes?: number;
+  /** The working time begins anew with each attempt. */
+  ownTimeEach?: boolean;
+  /** Without it there may be any number of attempts. */
+  allowedAttempts?: number;
+  /** Who has passed cannot try again. */
+  untilPassed?: boolean;
+  /** How long to wait after an attempt before the next. */
+  waitMinutes?: number;
+  offline?: boolean;
+  /** When somebody sees results: from the start, after an attempt, after passing, from a day on, or never. */
+  results?: 'from-start' | 'after-attempt' | 'after-passing' | 'never' | Date;
+  /** Whether the results lead on to the answers. */
+  details?: boolean;
+  /** The attempt that counts. */
+  scored?: 'last' | 'best';
+  marks?: readonly Mark[];
+  /** Its pages answer with an error. */
+  broken?: boolean;
+}
+
+export interface Attempt {
+  /** Counted from 1; addresses count from 0. */
+  readonly number: number;
+  readonly startedAt: Date;
+  finishedAt?: Date;
+  /** By question; what is missing was not answered. */
+  readonly answers: Map<string, Answer>;
+}
+
+/** One person's part in one test. */
+export interface Participation {
+  /** The platform's number for it, "active_id" in addresses. */
+  readonly activeId: string;
+  readonly attempts: Attempt[];
+}
+
+export interface Score {
+  readonly answered: number;
+  readonly questions: number;
+  readonly points: number;
+  readonly maxPoints: number;
+  readonly percent: number;
+  readonly mark: Mark;
+}
+
+/** What the info page offers somebody at this moment. */
+export type Offer =
+  | { readonly kind: 'start'; readonly again: boolean }
+  | { readonly kind: 'resume' }
+  /** Nothing, and why. */
+  | {
+      readonly kind: 'none';
+      readonly reason: 'offline' | 'not-yet' | 'ended' | 'passed' | 'no-attempt-left' | 'time-up';
+    }
+  | { readonly kind: 'none'; readonly reason: 'waiting'; readonly until: Date };
+
+const minute = 60_000;
+const rounded = (value: number): number => Math.round(value * 100) / 100;
+
+/** The points that an answer brings. One choice and an order are right or wrong; other answers count part by part. */
+export function pointsFor({ kind, solution, points }: Question, answer: Answer | undefined): number {
+  if (!answer) return 0;
+  const right = solution.filter((part, at) => part === (answer[at] ?? '')).length;
+  if (kind === 'single' || kind === 'ordering') return right === solution.length ? points : 0;
+  return rounded((points * right) / solution.length);
+}
+
+/** The tests of the platform, and how people have taken them. */
+export class Exams {
+  readonly #tests = new Map<string, TestSettings>();
+  readonly #participations = new Map<string, Participation>();
+  #nextActiveId = 31_200;
+
+  constructor(readonly now: () => Date) {}
+
+  /** Sets up the test that the repository holds under this ref id. */
+  add(refId: string, settings: TestSettings): TestSettings {
+    this.#tests.set(refId, settings);
+    return settings;
+  }
+
+  /** How a test is set up; one that nobody has set up yet is empty. */
+  test(refId: string): TestSettings {
+    return this.#tests.get(refId) ?? this.add(refId, { questions: [] });
+  }
+
+  participation(refId: string, person: Person): Participation {
+    const key = `${refId}:${person.id}`;
+    const known = this.#participations.get(key);
+    if (known) return known;
+    const made: Participation = { activeId: String((this.#nextActiveId += 3)), attempts: [] };
+    this.#participations.set(key, made);
+    return made;
+  }
+
+  /** The attempt that was begun and not handed in. */
+  running(refId: string, person: Person): Attempt | undefined {
+    return this.participation(refId, person).attempts.find(({ finishedAt }) => !finishedAt);
+  }
+
+  /** Begins the next attempt, or goes on with the one that runs. */
+  start(refId: string, person: Person, startedAt = this.now()): Attempt {
+    const running = this.running(refId, person);
+    if (running) return running;
+    const { attempts } = this.participation(refId, person);
+    const attempt: Attempt = { number: attempts.length + 1, startedAt, answers: new Map() };
+    attempts.push(attempt);
+    return attempt;
+  }
+
+  finish(refId: string, person: Person, finishedAt = this.now()): void {
+    const running = this.running(refId, person);
+    if (running) running.finishedAt = finishedAt;
+  }
+
+  /** When the working time of the running attempt, or of the next one, is over. */
+  deadline(refId: string, person: Person): Date | undefined {
+    const { workingMinutes, ownTimeEach } = this.test(refId);
+    const { attempts } = this.participation(refId, person);
+    const counted = ownTimeEach ? this.running(refId, person) : attempts[0];
+    return workingMinutes === undefined || !counted
+      ? undefined
+      : new Date(counted.startedAt.getTime() + workingMinutes * minute);
+  }
+
+  /**
+   * What somebody can do with the test now. Nothing is handed in when the time is up, except that the first look at a
+   * test with a time of its own for each attempt ends the old one, so that the next can begin.
+   */
+  offer(refId: string, person: Person): Offer {
+    const test = this.test(refId);
+    const now = this.now();
+    const { attempts } = this.participation(refId, person);
+    const left = test.allowedAttempts === undefined || attempts.length < test.allowedAttempts;
+    const deadline = this.deadline(refId, person);
+    const timeUp = deadline !== undefined && now > deadline;
+    if (timeUp && test.ownTimeEach && left) this.finish(refId, person, deadline);
+    const running = this.running(refId, person);
+    const last = attempts.findLast(({ finishedAt }) => finishedAt);
+
+    if (test.offline) return { kind: 'none', reason: 'offline' };
+    if (test.start && now < test.start) return { kind: 'none', reason: 'not-yet' };
+    if (test.end && now > test.end) return { kind: 'none', reason: 'ended' };
+    if (running) return timeUp ? { kind: 'none', reason: 'time-up' } : { kind: 'resume' };
+    if (test.untilPassed && this.scored(refId, person)?.score.mark.passed) return { kind: 'none', reason: 'passed' };
+    if (!left) return { kind: 'none', reason: 'no-attempt-left' };
+    if (timeUp && !test.ownTimeEach) return { kind: 'none', reason: 'time-up' };
+    if (test.waitMinutes !== undefined && last?.finishedAt) {
+      const until = new Date(last.finishedAt.getTime() + test.waitMinutes * minute);
+      if (now < until) return { kind: 'none', reason: 'waiting', until };
+    }
+    return { kind: 'start', again: attempts.length > 0 };
+  }
+
+  score(refId: string, attempt: Attempt): Score {
+    const { questions, marks = plainMarks } = this.test(refId);
+    const points = rounded(questions.reduce((sum, each) => sum + pointsFor(each, attempt.answers.get(each.id)), 0));
+    const maxPoints = questions.reduce((sum, each) => sum + each.points, 0);
+    const percent = maxPoints === 0 ? 0 : rounded((points / maxPoints) * 100);
+    const mark = marks.findLast(({ from }) => percent >= from) ?? { name: '', from: 0, passed: false };
+    return { answered: attempt.answers.size, questions: questions.length, points, maxPoints, percent, mark };
+  }
+
+  /** The attempts that the results list, the oldest first; undefined while somebody may see no results. */
+  shownAttempts(refId: string, person: Person): readonly Attempt[] | undefined {
+    const { results = 'after-attempt' } = this.test(refId);
+    const { attempts } = this.participation(refId, person);
+    // A running attempt whose time is up is listed all the same.
+    const timeUp = (this.deadline(refId, person) ?? Infinity) < this.now();
+    const finished = attempts.filter(({ finishedAt }) => finishedAt ?? timeUp);
+    if (results instanceof Date) return this.now() < results ? undefined : finished;
+    switch (results) {
+      case 'from-start':
+        return attempts.length > 0 ? attempts : undefined;
+      case 'after-attempt':
+        return finished.length > 0 ? finished : undefined;
+      case 'after-passing':
+        return finished.some((attempt) => this.score(refId, attempt).mark.passed) ? finished : undefined;
+      case 'never':
+        return undefined;
+    }
+  }
+
+  /** The attempt that counts among those that were begun. */
+  scored(refId: string, person: Person): { readonly attempt: Attempt; readonly score: Score } | undefined {
+    const { scored = 'last' } = this.test(refId);
+    const all = this.participation(refId, person).attempts.map((attempt) => ({
+      attempt,
+      score: this.score(refId, attempt),
+    }));
+    if (scored === 'last') return all.at(-1);
+    return [...all].sort((one, other) => other.score.points - one.score.points)[0];
+  }
+}

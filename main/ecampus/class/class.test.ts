@@ -1,0 +1,143 @@
+import { expect, test } from 'vitest';
+import { signedInClient } from '../../../dev/servers/client';
+import { serversForTests } from '../../../dev/servers/forTests';
+import { readPage } from '../page';
+import { getClassIdentity, getClassNotices, getOwnFirstName, getUserPicture } from '.';
+import { parseOwnFirstName } from './firstName';
+import { classGroupOf } from './identity';
+import { feedbackName, nameKey } from './names';
+import { parseClassNotices } from './noticesPage';
+
+const servers = await serversForTests();
+const { world } = servers;
+
+test('reads the class with its members, representatives, notices and buildings, and once more with one request', async () => {
+  const client = await signedInClient(servers);
+  const notices = await getClassNotices(client);
+  expect(notices.group).toEqual({ refId: world.repository.titled('FISI 25-A').refId, title: 'FISI 25-A' });
+  expect(notices.representatives.map(({ name, member, isSelf }) => [name, member?.login, isSelf])).toEqual([
+    ['Merve Çelik', 'mcelik', false],
+    ['Daniel Richter', 'drichter', false],
+  ]);
+  expect(notices.announcements).toHaveLength(3);
+  expect(notices.announcements[1]).toBe(
+    '<div>Berichtshefte gebt ihr jede Woche bis Freitag ab.</div><div>Bei Fragen hilft die Kursbetreuung.</div>',
+  );
+  expect(notices.members.filter(({ isSelf }) => isSelf).map(({ login }) => login)).toEqual(['azeidler']);
+  // Sorted by name: the one who hides hers stands under her login.
+  expect(notices.members.slice(0, 3).map(({ name }) => name)).toEqual(['ahartwig', 'Amira Zeidler', 'Daniel Richter']);
+  expect(notices.buildings).toEqual({
+    classroom: world.repository.titled('Unterrichtsgebäude FISI 25-A').refId,
+    tutor: expect.stringMatching(/^\d+$/) as string,
+  });
+
+  const before = servers.arrivals.length;
+  await getClassNotices(client);
+  expect(servers.arrivals.length - before).toBe(1);
+  client.stopKeepAlive();
+});
+
+test('finds a class that the address book does not tell of by its code, with the members of its gallery', async () => {
+  const carla = world.people.named('cbauer');
+  const group = world.repository.add({
+    kind: 'grp',
+    title: 'FIS_US-86.1',
+    members: [carla, world.people.named('rjansen')],
+  });
+  world.contacts.unlisted.add('cbauer');
+  const client = await signedInClient(servers, 'cbauer');
+  await expect(getClassIdentity(client)).rejects.toThrow('does not list this account among the members of FIAE 25-B');
+  const { group: found, members } = await getClassNotices(client);
+  expect(found).toEqual({ refId: group.refId, title: 'FIS_US-86.1' });
+  expect(members.map(({ id, name, isSelf }) => [id, name, isSelf])).toEqual([
+    ['login:cbauer', 'Carla Bauer', false],
+    ['login:rjansen', 'Rieke Jansen', false],
+  ]);
+  client.stopKeepAlive();
+});
+
+test('says that someone without a group has no class that is known', async () => {
+  const client = await signedInClient(servers, 'kursbetreuung');
+  await expect(getClassNotices(client)).rejects.toThrow('its class is unknown');
+  client.stopKeepAlive();
+});
+
+test('shows pictures of the class only, and only where the platform guards them', async () => {
+  const client = await signedInClient(servers);
+  const asked = () =>
+    servers.arrivals.filter(({ url }) => url.includes('usr_images')).map(({ url }) => /usr_(\d+)/.exec(url)?.[1]);
+  expect(await getUserPicture(client, '48225')).toBeUndefined();
+  expect(asked()).toEqual([]);
+  expect(await getUserPicture(client, '48217')).toMatchObject({ contentType: 'image/jpeg' });
+  expect(await getUserPicture(client, '48230')).toBeUndefined();
+  expect(await getUserPicture(client, '48213')).toBeUndefined();
+  expect(asked()).toEqual(['0', '48217', '48230', '48213']);
+  await getUserPicture(client, '48217');
+  expect(asked()).toHaveLength(4);
+  await expect(getUserPicture(client, '49103')).rejects.toThrow('Only pictures of your class are read.');
+  client.stopKeepAlive();
+
+  const other = await signedInClient(servers);
+  servers.faults.status('usr_0.jpg', 404);
+  expect(await getUserPicture(other, '48217')).toBeUndefined();
+  expect(asked().slice(4)).toEqual(['0']);
+  other.stopKeepAlive();
+});
+
+test('greets people by the first name in their profile', async () => {
+  const client = await signedInClient(servers);
+  expect(await getOwnFirstName(client)).toBe('Amira');
+  client.stopKeepAlive();
+  const profile = (value: string) =>
+    readPage(`<form id="form_pd"><input id="firstname" name="firstname" value="${value}"></form>`);
+  expect(parseOwnFirstName(await profile(' A.  B. '))).toBe('A. B.');
+  expect(parseOwnFirstName(await profile('Anna 2'))).toBeNull();
+});
+
+const section = (style: string, content: string): string => `<div class="ilc_section_${style}">${content}</div>`;
+const noticesOf = async (html: string) =>
+  parseClassNotices(await readPage(`<div id="il_center_col">${html}</div>${section('Mnemonic', 'x')}`));
+
+test.each([
+  ['Kursvertretung: Anna Vogt,<br>– Ben Öz<br>Raum: 2.14<br>Karl Mai', ['Anna Vogt', 'Ben Öz']],
+  ['<p>Kurssprecher</p><p>Anna\n  Vogt</p><ul><li>ANNA VOGT</li><li>Meldet euch bei Fragen!</li></ul>', ['Anna Vogt']],
+  ['Die Kursvertretung wählt ihr am Montag<br>Anna Vogt', []],
+])('reads the representatives of %j', async (html, names) => {
+  expect((await noticesOf(section('Confirmation', html))).representatives).toEqual(names);
+});
+
+test.each([
+  ['<p>Eins</p><p>Zwei</p><p>-----</p><p>Drei</p>', ['<div>Eins</div><div>Zwei</div>', '<div>Drei</div>']],
+  ['Eins<hr>– – –<br>Zwei', ['<div>Eins</div>', '<div>Zwei</div>']],
+  [`Außen ${section('Mnemonic', 'innen')}`, ['<div>Außen</div><div>innen</div>']],
+  [
+    '<span class="ilc_text_inline_Important">Heute </span>frei<script>x</script>',
+    ['<div><strong>Heute </strong>frei</div>'],
+  ],
+  ['a<br><br> <br><br>b', ['<div>a<br><br>b</div>']],
+  ['<img src="data/a.png" alt="Plan">', ['<div><span data-image="">Plan</span></div>']],
+])('reads the notices of %j', async (html, texts) => {
+  expect((await noticesOf(section('Mnemonic', html))).announcements).toEqual(texts);
+});
+
+test('takes the largest group for the class, and of equal ones the oldest', () => {
+  const groups = [
+    { id: '9', title: 'Klasse', memberCount: 25 },
+    { id: '12', title: 'Kurs', memberCount: 25 },
+    { id: '1', title: 'Ohne Zahl' },
+  ];
+  expect(classGroupOf(groups)?.id).toBe('9');
+  expect(classGroupOf([])).toBeUndefined();
+});
+
+test.each([
+  [{ name: 'Anna Lena Vogt', hasPublicName: true }, 'Anna V.'],
+  [{ name: 'Anna', hasPublicName: true }, 'Anna'],
+  [{ name: 'a.vogt', hasPublicName: false }, 'a.vogt'],
+])('the class knows %j as %s', (person, name) => {
+  expect(feedbackName({ id: '1', login: 'a.vogt', groups: [], ...person })).toBe(name);
+});
+
+test('compares names without accents, dots and hyphens', () => {
+  expect(nameKey('  Merve  ÇELIK-Öz ')).toBe(nameKey('merve.celik_oz'));
+});

@@ -1,0 +1,231 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { ExamRecord, ExamsProgress } from '../../../bridge/exams';
+import { signedInClient } from '../../../dev/servers/client';
+import { serversForTests } from '../../../dev/servers/forTests';
+import type { IliasClient } from '../client';
+import { examsListed, getExam, getExams, getExamsReading, recentExams, whenExamListed } from './exams';
+import type { ExamsKeeper, KeptExams } from './knownExams';
+
+const servers = await serversForTests();
+const { exams, people, repository } = servers.world;
+const folder = repository.titled('Prüfungen FISI 25-A');
+
+let client: IliasClient;
+let keeper: ExamsKeeper & { readonly kept: Map<string, KeptExams> };
+
+function makeKeeper(): typeof keeper {
+  const kept = new Map<string, KeptExams>();
+  const set = (account: string, listing: KeptExams): Promise<boolean> => {
+    kept.set(account, listing);
+    return Promise.resolve(true);
+  };
+  return { kept, get: (account) => Promise.resolve(kept.get(account)), set };
+}
+
+beforeEach(async () => {
+  vi.useRealTimers();
+  keeper = makeKeeper();
+  client = await signedInClient(servers);
+  // Whose exams these are is asked for when the sign-in begins.
+  await getExamsAccount();
+  servers.faults.clear();
+  servers.arrivals.length = 0;
+});
+
+const getExamsAccount = async (): Promise<string> => (await import('../account/accountId')).getAccountId(client);
+
+const refIdOf = (name: string): string => {
+  const found = repository.inside(folder.refId).find(({ title }) => title.includes(name));
+  if (!found) throw new Error(`There is no exam ${name}.`);
+  return found.refId;
+};
+const statusesOf = (listed: readonly ExamRecord[]): unknown =>
+  Object.fromEntries(listed.map(({ title, moduleCode, status }) => [moduleCode ?? title, status]));
+
+/** How often the pages of each test and folder were asked for. */
+function askedFor(): Readonly<Record<string, number>> {
+  const counts: Record<string, number> = {};
+  for (const { url } of servers.arrivals) {
+    const object = repository.get(new URL(url).searchParams.get('ref_id') ?? '');
+    const name = object ? (/LF\d+/.exec(object.title)?.[0] ?? object.title) : 'dashboard';
+    counts[name] = (counts[name] ?? 0) + 1;
+  }
+  return counts;
+}
+
+test('lists the exams of their folder with what their pages say, and asks for no more than that', async () => {
+  const progress: ExamsProgress[] = [];
+  const reading = await getExamsReading(client, { keeper, onProgress: (next) => progress.push(next) });
+  expect(statusesOf(reading.exams)).toEqual({
+    LF04: 'failed',
+    LF05: 'closed',
+    LF09: 'passed',
+    LF10: 'upcoming',
+    LF11: 'open',
+    LF12: 'upcoming',
+    'Fachenglisch: Probeprüfung': 'open',
+    'Nachprüfung Datenbanken': 'unknown',
+  });
+  expect(askedFor()).toEqual({
+    dashboard: 1,
+    [folder.title]: 1,
+    LF04: 2,
+    LF05: 2,
+    LF09: 2,
+    LF10: 1,
+    LF11: 2,
+    'Fachenglisch: Probeprüfung': 2,
+    'Nachprüfung Datenbanken': 1,
+  });
+  expect(reading.exams.find(({ moduleCode }) => moduleCode === 'LF09')).toMatchObject({
+    moduleName: 'Netzwerke und Dienste',
+    folderTitle: folder.title,
+    info: { durationMinutes: 60, maxAttempts: 2, availability: 'ended' },
+    result: { passed: true, grade: 'gut', percent: 85.71, points: 12, maxPoints: 14 },
+  });
+  expect(progress.map(({ phase, current, total }) => `${phase} ${current}/${total}`)).toEqual([
+    'discovering 0/0',
+    'listing 1/8',
+    ...Array.from({ length: 7 }, (_, at) => `details ${at + 2}/8`),
+  ]);
+});
+
+test('reads passed exams again only for who wants them fresh, also after a new sign-in', async () => {
+  await getExams(client, { keeper });
+  client = await signedInClient(servers);
+  await getExamsAccount();
+  servers.arrivals.length = 0;
+  const again = await getExams(client, { keeper });
+  expect(askedFor()).toMatchObject({ [folder.title]: 1, LF04: 2 });
+  expect(askedFor()).not.toHaveProperty('LF09');
+  expect(askedFor()).not.toHaveProperty('dashboard');
+  expect(again.find(({ moduleCode }) => moduleCode === 'LF09')?.status).toBe('passed');
+
+  servers.arrivals.length = 0;
+  await getExams(client, { keeper, fresh: true });
+  expect(askedFor()).toMatchObject({ LF09: 2 });
+  expect(Object.keys(askedFor()).at(-1)).toBe('LF09');
+
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 25 * 3_600_000 });
+  servers.arrivals.length = 0;
+  await getExams(client, { keeper });
+  expect(askedFor()).toMatchObject({ dashboard: 1, LF09: 2 });
+});
+
+test('keeps what is known of an exam whose page fails or that is closed meanwhile', async () => {
+  const [passed, failed] = [refIdOf('LF09'), refIdOf('LF04')];
+  await getExams(client, { keeper });
+  const closed = repository.get(passed);
+  if (closed) closed.locked = true;
+  servers.faults.status(`ref_id=${failed}`, 503);
+  const listed = await getExams(client, { keeper });
+  if (closed) closed.locked = false;
+  expect(listed.find(({ refId }) => refId === passed)).toMatchObject({
+    status: 'passed',
+    infoUrl: `https://zudirav.test/goto.php?target=tst_${passed}`,
+    result: { percent: 85.71 },
+  });
+  expect(listed.find(({ refId }) => refId === passed)?.info).not.toHaveProperty('availability');
+  expect(listed.find(({ refId }) => refId === failed)).toMatchObject({
+    status: 'failed',
+    error: 'zUdirav answered with HTTP 503.',
+  });
+  // What could not be read takes no place in the memory.
+  const [kept] = keeper.kept.values();
+  expect(kept?.exams.find(({ refId }) => refId === failed)).toMatchObject({
+    status: 'failed',
+    result: { percent: 25 },
+  });
+  expect(kept?.exams.some(({ error }) => error !== undefined)).toBe(false);
+});
+
+test('a test that is gone is no open exam', async () => {
+  const refId = refIdOf('Fachenglisch');
+  const object = repository.get(refId);
+  const held = servers.faults.hold(`ref_id=${refId}`);
+  const reading = getExams(client, { keeper });
+  await held.arrived;
+  repository.remove(refId);
+  held.release();
+  expect((await reading).find((exam) => exam.refId === refId)).toMatchObject({
+    status: 'unknown',
+    error: `zUdirav no longer knows ref_id ${refId}.`,
+  });
+  if (object) repository.add(object, folder.refId);
+});
+
+test('an attempt that runs is neither failed nor over, whatever the results call it', async () => {
+  const refId = refIdOf('Fachenglisch');
+  exams.test(refId).results = 'from-start';
+  exams.start(refId, people.named('azeidler'));
+  const exam = (await getExams(client, { keeper })).find((each) => each.refId === refId);
+  expect(exam).toMatchObject({ status: 'open', info: { player: 'resume' }, result: { attempts: [{ number: 1 }] } });
+  expect(exam?.result).not.toHaveProperty('passed');
+  exams.finish(refId, people.named('azeidler'));
+  expect((await getExams(client, { keeper })).find((each) => each.refId === refId)?.status).toBe('failed');
+});
+
+const wordsOf = (listed: readonly ExamRecord[]): readonly string[] => listed.map(({ title }) => title);
+
+test('looks for exams in the courses where no folder is named after them, and does without a course that fails', async () => {
+  client = await signedInClient(servers, 'joezdemir');
+  expect(wordsOf(await getExams(client, { keeper }))).toContain('Prüfung Klassen und Objekte');
+
+  client = await signedInClient(servers, 'joezdemir');
+  keeper = makeKeeper();
+  const other = repository.titled('Wirtschaft und Soziales').refId;
+  servers.faults.status(`ref_id=${other}`, 500, 3);
+  const strict = getExams(client, { keeper, requireAllFolders: true });
+  const plain = getExamsReading(client, { keeper });
+  await expect(strict).rejects.toThrow(
+    'zUdirav did not show every course while looking for the exams folder (Wirtschaft',
+  );
+  expect(await plain).toMatchObject({ foldersComplete: false });
+  expect(wordsOf((await plain).exams)).toContain('Prüfung Klassen und Objekte');
+  expect(keeper.kept.size).toBe(0);
+});
+
+test('an exam can be waited for, and an ended sign-in ends the reading', async () => {
+  const [first, last] = [refIdOf('LF04'), refIdOf('Fachenglisch')];
+  const held = servers.faults.hold(`ref_id=${last}`);
+  const reading = getExams(client, { keeper });
+  await whenExamListed(client, first);
+  expect(getExam(client, first)).toMatchObject({ status: 'failed' });
+  expect(examsListed(client)).toBe(false);
+  await held.arrived;
+  servers.world.signIns.endAll();
+  held.release();
+  await expect(reading).rejects.toMatchObject({ code: 'session-expired' });
+});
+
+type Caller = 'strict' | 'plain' | 'fresh';
+const callers: Readonly<Record<Caller, object>> = {
+  strict: { requireAllFolders: true },
+  plain: {},
+  fresh: { fresh: true },
+};
+const orders: readonly (readonly [Caller, Caller, Caller])[] = [
+  ['strict', 'plain', 'fresh'],
+  ['strict', 'fresh', 'plain'],
+  ['plain', 'strict', 'fresh'],
+  ['plain', 'fresh', 'strict'],
+  ['fresh', 'strict', 'plain'],
+  ['fresh', 'plain', 'strict'],
+];
+
+test.each(orders)('%s, %s and %s callers share one reading', async (...order) => {
+  await getExams(client, { keeper });
+  servers.arrivals.length = 0;
+  const held = servers.faults.hold(`ref_id=${folder.refId}`);
+  const start = (caller: Caller): Promise<readonly ExamRecord[]> => getExams(client, { keeper, ...callers[caller] });
+  const [one, ...others] = order;
+  const first = start(one);
+  await held.arrived;
+  const rest = others.map(start);
+  held.release();
+  const [listed, ...same] = await Promise.all([first, ...rest]);
+  expect(same).toEqual([listed, listed]);
+  // The fresh one has all read again, and nobody reads twice.
+  expect(askedFor()).toMatchObject({ [folder.title]: 1, LF04: 2, LF09: 2 });
+  expect(recentExams(client, 60_000)).toEqual(listed);
+});

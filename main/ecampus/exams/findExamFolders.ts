@@ -1,0 +1,80 @@
+import type { DashboardCourse } from '../../../bridge/courses';
+import { errorCode } from '../../errors';
+import type { IliasClient } from '../client';
+import { assertContainerPage } from '../courses/containerPage';
+import { repositoryViewUrl } from '../courses/contents';
+import { fetchDashboardCourses, isCourseOrGroup } from '../courses/dashboard';
+import { parseRepositoryContents } from '../courses/folderPage';
+import type { Page } from '../page';
+import { listText } from '../values';
+
+/** What exams and their folders are called. */
+const examWord = /pr(?:ü|ue)fung|klausur|(?<![\p{L}\d])exam/iu;
+const mostContainers = 12;
+
+/** Some courses could not be read, so that exams may be missing. */
+export class IncompleteDiscoveryError extends Error {
+  override readonly name = 'IncompleteDiscoveryError';
+  constructor(
+    unread: readonly string[],
+    /** Whoever does without the unread courses could have gone on. */
+    readonly strictOnly: boolean,
+  ) {
+    super(`zUdirav did not show every course while looking for the exams folder (${listText(unread)}).`);
+  }
+}
+
+/** Whether a failure ends the whole reading, and not only the part in which it came. */
+export const endsReading = (client: IliasClient, failure: unknown): boolean =>
+  client.signal?.aborted === true || errorCode(failure) === 'session-expired';
+
+/** The page of a course, group or folder; it may have moved. */
+export async function fetchContainerPage(client: IliasClient, refId: string): Promise<Page> {
+  const page = await client.fetchIliasPage(repositoryViewUrl(client, refId));
+  assertContainerPage(page, refId);
+  return page;
+}
+
+interface FoundFolders {
+  readonly refIds: readonly string[];
+  /** The titles of courses that could not be read. */
+  readonly unread: readonly string[];
+  /** The pages that were read on the way, by ref id. */
+  readonly pages: ReadonlyMap<string, Page>;
+}
+
+/** The platform has no list of exams: the folders that hold them are found by their names. */
+export async function findExamFolders(client: IliasClient): Promise<FoundFolders> {
+  const entries = (await fetchDashboardCourses(client, true)).filter(({ id }) => /^\d+$/.test(id));
+  const named = entries.filter(({ title }) => examWord.test(title.normalize('NFC')));
+  if (named.length > 0) return { refIds: named.map(({ id }) => id), unread: [], pages: new Map() };
+
+  const refIds = new Set<string>();
+  const unread: string[] = [];
+  const pages = new Map<string, Page>();
+  let opened = 0;
+  const lookInto = async ({ id, title }: DashboardCourse): Promise<void> => {
+    opened++;
+    try {
+      const page = await fetchContainerPage(client, id);
+      pages.set(id, page);
+      for (const item of parseRepositoryContents(page, client.baseUrl, id)) {
+        if (!/^\d+$/.test(item.id) || !examWord.test(item.title)) continue;
+        if (['fold', 'grp', 'crs'].includes(item.type)) refIds.add(item.id);
+        else if (item.type === 'tst') refIds.add(id);
+      }
+    } catch (failure) {
+      if (endsReading(client, failure)) throw failure;
+      unread.push(title);
+    }
+  };
+  for (const pass of [entries.filter(isCourseOrGroup), entries.filter((entry) => !isCourseOrGroup(entry))]) {
+    for (const entry of pass) {
+      if (opened >= mostContainers) break;
+      client.throwIfEnded();
+      await lookInto(entry);
+    }
+    if (refIds.size > 0 || unread.length > 0) break;
+  }
+  return { refIds: [...refIds], unread, pages };
+}

@@ -1,0 +1,102 @@
+import type { Element } from 'domhandler';
+import type { ExamInfo } from '../../../bridge/exams';
+import { parseIliasDateTime, todayInBerlin } from '../berlin';
+import type { Page } from '../page';
+import { absolutize } from '../urls';
+import { firstMessage, parseDurationMinutes, parseNumber, present, textOf } from './pageRules';
+
+type Label = 'startLabel' | 'endLabel' | 'durationLabel' | 'maxAttempts';
+
+const labels: readonly (readonly [Label, RegExp])[] = [
+  ['startLabel', /^(?:start|beginn|starting time)$/i],
+  ['endLabel', /^(?:ende|end|ending time)$/i],
+  ['durationLabel', /bearbeitungsdauer|processing time|working time/i],
+  // How many there were already is no limit.
+  ['maxAttempts', /^(?!.*(?:bereits|already)).*(?:testdurchl(?:ä|ae)ufe|number of passes|max\. passes)/i],
+];
+
+/** The first usable value for each label. */
+function propertiesOf(page: Page): ReadonlyMap<Label, string> {
+  const found = new Map<Label, string>();
+  for (const property of page.all('.il_InfoScreenProperty')) {
+    const group = groupOf(property);
+    const value = group ? textOf(page.first('.il_InfoScreenPropertyValue', group)) : '';
+    const written = textOf(property);
+    const [label] = labels.find(([, form]) => form.test(written)) ?? [];
+    if (!label || !value || found.has(label)) continue;
+    if (label === 'maxAttempts' && !/^\d/.test(value)) continue;
+    found.set(label, value);
+  }
+  return found;
+}
+
+function groupOf(element: Element): Element | undefined {
+  for (let node = element.parent; node; node = node.parent) {
+    if ('attribs' in node && node.attribs['class']?.split(/\s+/).includes('form-group')) return node;
+  }
+  return undefined;
+}
+
+const controls = ['startPlayer', 'resumePlayer', 'startTest'] as const;
+const startWords = /^(?:test starten|test fortsetzen|start test|start the test|resume test|resume the test)$/i;
+
+/** Whether the test can be begun or gone on with, and how. */
+function offerOf(page: Page): Pick<ExamInfo, 'availability' | 'player'> | undefined {
+  const named = new Set(page.all('[name]').map(({ attribs }) => attribs['name']));
+  const isLinked = (): boolean =>
+    page.all('a').some(({ attribs }) => controls.some((name) => attribs['href']?.includes(`cmd=${name}`)));
+  const isWritten = (): boolean =>
+    page
+      .all('button, input[type="submit"], a.btn')
+      .some((button) => startWords.test(textOf(button) || (button.attribs['value'] ?? '').trim()));
+  if (!controls.some((name) => named.has(`cmd[${name}]`)) && !isLinked() && !isWritten()) return undefined;
+  if (named.has('cmd[resumePlayer]')) return { availability: 'available', player: 'resume' };
+  return named.has('cmd[startPlayer]') ? { availability: 'available', player: 'start' } : { availability: 'available' };
+}
+
+const notYet = new RegExp(
+  'noch nicht bearbeitet|frühestens ab|fruehestens ab|not available|not yet available|cannot be started yet|' +
+    'nicht vor dem|erneuter durchlauf möglich ab',
+  'i',
+);
+const ended = new RegExp(
+  'überschritten|ueberschritten|konnte nur bis|nicht mehr bearbeitet|abgelaufen|beendet|no longer|has ended|expired|' +
+    'ausgeschöpft|nicht noch einmal gestartet|haben den test bestanden',
+  'i',
+);
+
+function availabilityIn(message: string | undefined): ExamInfo['availability'] {
+  if (message === undefined) return undefined;
+  if (notYet.test(message)) return 'not_yet';
+  return ended.test(message) ? 'ended' : undefined;
+}
+
+/** Whether a notice says that the test cannot be taken now, and nothing of when it could. */
+export const isRefusal = (message: string | undefined): boolean =>
+  message !== undefined && /ist offline|nicht teilnehmen|is offline|not allowed to participate/i.test(message);
+
+/** What a test's info page says. */
+export function parseExamInfo(page: Page, origin: string, today = todayInBerlin()): ExamInfo {
+  const properties = propertiesOf(page);
+  const [startLabel, endLabel, durationLabel] = (['startLabel', 'endLabel', 'durationLabel'] as const).map((label) =>
+    properties.get(label),
+  );
+  const instantOf = (label = ''): string | undefined => parseIliasDateTime(label, today)?.instant;
+  const message = firstMessage(page);
+  const results = page
+    .all('a')
+    .map(({ attribs }) => attribs['href'] ?? '')
+    .find((href) => /cmdclass=iltest(?:evaluation|results)gui/i.test(href));
+  return present({
+    startLabel,
+    endLabel,
+    durationLabel,
+    maxAttempts: parseNumber(/^\d+/.exec(properties.get('maxAttempts') ?? '')?.[0] ?? ''),
+    start: instantOf(startLabel),
+    end: instantOf(endLabel),
+    durationMinutes: parseDurationMinutes(durationLabel ?? ''),
+    message,
+    ...(offerOf(page) ?? { availability: availabilityIn(message) }),
+    resultsUrl: results === undefined ? undefined : absolutize(`${origin}/`, results),
+  });
+}

@@ -1,0 +1,84 @@
+import type { ExamRecord } from '../../../bridge/exams';
+import { getAccountId } from '../account/accountId';
+import type { IliasClient } from '../client';
+import { perClient } from '../memory';
+
+/** The exam folders of an account, and when they were found. */
+export interface ExamFolders {
+  readonly refIds: readonly string[];
+  readonly foundAt: number;
+}
+
+/** The last complete listing of an account, as it outlives the sign-in. */
+export interface KeptExams {
+  readonly exams: readonly ExamRecord[];
+  /** When the reading began. */
+  readonly checkedAt: number;
+  readonly folders: ExamFolders;
+}
+
+/** Where listings are kept; what cannot be read counts as nothing. */
+export interface ExamsKeeper {
+  get(account: string): Promise<KeptExams | undefined>;
+  set(account: string, kept: KeptExams): Promise<boolean>;
+}
+
+/** What is kept of the account that is signed in. */
+export interface AccountExams {
+  readonly account: string;
+  kept: KeptExams | undefined;
+}
+
+/** The exams of one sign-in: those of the last reading, and before the first the ones kept of the account. */
+export class KnownExams {
+  folders: ExamFolders | undefined;
+  /** A reading has come to its end in this sign-in. */
+  listed = false;
+  #exams: ReadonlyMap<string, ExamRecord> = new Map();
+  #account: Promise<AccountExams | undefined> | undefined;
+  readonly #followers = new Set<() => void>();
+
+  get(refId: string): ExamRecord | undefined {
+    return this.#exams.get(refId);
+  }
+
+  take(exams: readonly ExamRecord[]): void {
+    this.#exams = new Map([...this.#exams, ...exams.map((exam) => [exam.refId, exam] as const)]);
+    this.#tell();
+  }
+
+  /** A reading is complete: what it did not list is gone. */
+  replace(exams: readonly ExamRecord[]): void {
+    this.#exams = new Map(exams.map((exam) => [exam.refId, exam]));
+    this.listed = true;
+    this.#tell();
+  }
+
+  /** Calls the follower after every change, until the returned function is called. */
+  follow(follower: () => void): () => void {
+    this.#followers.add(follower);
+    return () => this.#followers.delete(follower);
+  }
+
+  /** What is kept of the account, read once; where nobody can say whose it is, the next one asks again. */
+  async ofAccount(client: IliasClient, keeper: ExamsKeeper): Promise<AccountExams | undefined> {
+    const reading = (this.#account ??= this.#readAccount(client, keeper));
+    const found = await reading;
+    if (!found && this.#account === reading) this.#account = undefined;
+    return found;
+  }
+
+  async #readAccount(client: IliasClient, keeper: ExamsKeeper): Promise<AccountExams | undefined> {
+    const account = await getAccountId(client).catch(() => undefined);
+    if (account === undefined) return undefined;
+    const kept = await keeper.get(account).catch(() => undefined);
+    if (kept && !this.listed) this.take(kept.exams.filter(({ refId }) => !this.#exams.has(refId)));
+    return { account, kept };
+  }
+
+  #tell(): void {
+    for (const follower of [...this.#followers]) follower();
+  }
+}
+
+export const knownExams = perClient(() => new KnownExams());

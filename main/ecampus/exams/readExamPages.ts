@@ -1,0 +1,70 @@
+import type { ExamRecord } from '../../../bridge/exams';
+import { errorDetail } from '../../errors';
+import type { IliasClient } from '../client';
+import { assertPageOf } from '../courses/containerPage';
+import type { Page } from '../page';
+import { withStatus } from './examStatus';
+import { endsReading } from './findExamFolders';
+import { parseExamInfo } from './infoPage';
+import { without } from './pageRules';
+import { parseExamResults } from './resultsPage';
+
+/** The platform answers another page with status 200 where a test is gone or closed. */
+async function fetchTestPage(client: IliasClient, refId: string, url: string, referer?: string): Promise<Page> {
+  const page = await client.fetchIliasPage(url, referer);
+  assertPageOf(page, refId);
+  return page;
+}
+
+/** The exam as its pages show it now; with the reason where they could not be read. */
+async function readExam(client: IliasClient, listed: ExamRecord, now: number): Promise<ExamRecord> {
+  const { baseUrl } = client;
+  let exam = listed;
+  try {
+    const info = parseExamInfo(await fetchTestPage(client, exam.refId, exam.infoUrl), baseUrl);
+    const { resultsUrl } = info;
+    exam = withStatus(
+      { ...without(exam, 'result', 'resultsUrl'), info, ...(resultsUrl === undefined ? {} : { resultsUrl }) },
+      now,
+    );
+    if (exam.status !== 'upcoming' && resultsUrl !== undefined) {
+      client.throwIfEnded();
+      const page = await fetchTestPage(client, exam.refId, resultsUrl, exam.infoUrl);
+      const { passed, ...result } = parseExamResults(page, baseUrl);
+      // A running attempt is called failed from its first moment on.
+      const isVerdict = passed === true || (passed === false && info.player !== 'resume');
+      exam = withStatus({ ...exam, result: isVerdict ? { ...result, passed } : result }, now);
+    }
+    return { ...without(exam, 'error'), readAt: Date.now() };
+  } catch (failure) {
+    if (endsReading(client, failure)) throw failure;
+    return withStatus({ ...exam, error: errorDetail(failure) }, now);
+  }
+}
+
+const atTheSameTime = 3;
+
+/** Reads the exams' pages, some side by side so that the queue always has a next one, and hands each on as it comes. */
+export async function readExamPages(
+  client: IliasClient,
+  exams: readonly ExamRecord[],
+  now: number,
+  onRead: (exam: ExamRecord) => void,
+): Promise<void> {
+  const waiting = [...exams];
+  let stopped = false;
+  const work = async (): Promise<void> => {
+    for (let exam = waiting.shift(); exam && !stopped; exam = waiting.shift()) {
+      client.throwIfEnded();
+      onRead(await readExam(client, exam, now));
+    }
+  };
+  const workers = Array.from({ length: Math.min(atTheSameTime, exams.length) }, () =>
+    work().catch((failure: unknown) => {
+      stopped = true;
+      throw failure;
+    }),
+  );
+  const failed = (await Promise.allSettled(workers)).find((worker) => worker.status === 'rejected');
+  if (failed) throw failed.reason;
+}

@@ -1,0 +1,186 @@
+import type { ExamRecord, ExamsProgress } from '../../../bridge/exams';
+import type { IliasClient } from '../client';
+import type { Page } from '../page';
+import { parseExamListing } from './examListing';
+import { withStatus } from './examStatus';
+import { endsReading, fetchContainerPage, findExamFolders, IncompleteDiscoveryError } from './findExamFolders';
+import { knownExams, type ExamFolders, type ExamsKeeper, type KeptExams } from './knownExams';
+import { without } from './pageRules';
+import { readExamPages } from './readExamPages';
+
+export interface ExamsReading {
+  readonly exams: readonly ExamRecord[];
+  /** Every course that was looked into could be read. */
+  readonly foldersComplete: boolean;
+  readonly startedAt: number;
+}
+
+/** A reading with what only those need who asked for it. */
+export interface WholeReading extends ExamsReading {
+  /** The titles of courses that could not be read. */
+  readonly unread: readonly string[];
+}
+
+interface Options {
+  readonly keeper: ExamsKeeper;
+  /** A course that cannot be read fails the reading. */
+  readonly strict: boolean;
+  readonly onProgress: (progress: ExamsProgress) => void;
+  /** Whether exams that can no longer change are read again too; asked at the last moment. */
+  readonly wantsFresh: () => boolean;
+}
+
+const day = 24 * 60 * 60 * 1000;
+const mostExams = 60;
+
+interface Listing {
+  readonly exams: readonly ExamRecord[];
+  /** The ref ids of tests that cannot be opened now. */
+  readonly closed: ReadonlySet<string>;
+  readonly unread: readonly string[];
+}
+
+const byTitle = new Intl.Collator('de').compare;
+
+/** The earliest exam first, those without a day last. */
+function byExamDate(one: ExamRecord, other: ExamRecord): number {
+  const [first, second] = [one.examDate ?? '9', other.examDate ?? '9'];
+  if (first !== second) return first < second ? -1 : 1;
+  return byTitle(one.title, other.title);
+}
+
+async function listFolders(
+  client: IliasClient,
+  refIds: readonly string[],
+  pages: ReadonlyMap<string, Page> = new Map(),
+): Promise<Omit<Listing, 'unread'>> {
+  const exams = new Map<string, ExamRecord>();
+  const closed = new Set<string>();
+  for (const folder of refIds) {
+    client.throwIfEnded();
+    const listing = parseExamListing(
+      pages.get(folder) ?? (await fetchContainerPage(client, folder)),
+      folder,
+      client.baseUrl,
+    );
+    for (const exam of listing.exams) {
+      if (exams.has(exam.refId) || exams.size >= mostExams) continue;
+      exams.set(exam.refId, exam);
+      if (listing.closed.has(exam.refId)) closed.add(exam.refId);
+    }
+  }
+  return { exams: [...exams.values()].sort(byExamDate), closed };
+}
+
+async function findAndList(client: IliasClient, startedAt: number, { strict, onProgress }: Options): Promise<Listing> {
+  const known = knownExams(client);
+  onProgress({ phase: 'discovering', current: 0, total: 0, exams: [] });
+  const { refIds, unread, pages } = await findExamFolders(client);
+  if (unread.length > 0 && (strict || refIds.length === 0)) {
+    throw new IncompleteDiscoveryError(unread, refIds.length > 0);
+  }
+  known.folders = unread.length === 0 ? { refIds, foundAt: startedAt } : undefined;
+  return { ...(await listFolders(client, refIds, pages)), unread };
+}
+
+/** The exams by name, from the folders that are known already where that is possible. */
+async function listExams(
+  client: IliasClient,
+  startedAt: number,
+  kept: KeptExams | undefined,
+  options: Options,
+): Promise<Listing> {
+  const known = knownExams(client);
+  const { folders } = known;
+  const isUsable = ({ refIds, foundAt }: ExamFolders): boolean => refIds.length > 0 && startedAt - foundAt < day;
+  if (folders && isUsable(folders)) return { ...(await listFolders(client, folders.refIds)), unread: [] };
+  if (!folders && kept && isUsable(kept.folders)) {
+    try {
+      const listing = await listFolders(client, kept.folders.refIds);
+      known.folders = kept.folders;
+      return { ...listing, unread: [] };
+    } catch (failure) {
+      // The folder may be gone, or another one has taken its place.
+      if (endsReading(client, failure)) throw failure;
+    }
+  }
+  return findAndList(client, startedAt, options);
+}
+
+/** Passed, and nothing left to do: such an exam does not change any more. */
+function isSettled({ info, result, error }: ExamRecord, now: number): boolean {
+  if (error !== undefined || !info || info.player || result?.passed !== true) return false;
+  const over = info.end !== undefined && Date.parse(info.end) < now;
+  return over || (info.maxAttempts !== undefined && result.attempts.length >= info.maxAttempts);
+}
+
+/** What is remembered of a listed exam, as far as it still holds. */
+function remembered(listed: ExamRecord, known: ExamRecord | undefined, closed: boolean, now: number): ExamRecord {
+  const isSame = closed || (known?.infoUrl === listed.infoUrl && known.title === listed.title);
+  if (!known?.info || known.error !== undefined || !isSame) return closed ? withStatus(listed, now) : listed;
+  const { info, result, resultsUrl, readAt } = known;
+  const pages = {
+    ...(result && { result }),
+    ...(resultsUrl !== undefined && { resultsUrl }),
+    ...(readAt !== undefined && { readAt }),
+  };
+  if (!closed) return withStatus({ ...listed, info, ...pages }, now);
+  // It can be neither begun nor gone on with, whatever its page said when it was open.
+  const still = without(info, 'player', 'availability');
+  const hasDates = still.start !== undefined || still.end !== undefined;
+  const { status } = withStatus({ ...listed, ...pages, ...(hasDates && { info: still }) }, now);
+  return { ...listed, info: still, ...pages, status };
+}
+
+/** Finds the exams and reads their pages. */
+export async function readExams(client: IliasClient, options: Options): Promise<WholeReading> {
+  const { keeper, onProgress, wantsFresh } = options;
+  const startedAt = Date.now();
+  const known = knownExams(client);
+  const account = await known.ofAccount(client, keeper);
+  client.throwIfEnded();
+  const keptExams = new Map(account?.kept?.exams.map((exam) => [exam.refId, exam]));
+  const { exams: listed, closed, unread } = await listExams(client, startedAt, account?.kept, options);
+
+  const exams = new Map(
+    listed.map((exam) => [exam.refId, remembered(exam, keptExams.get(exam.refId), closed.has(exam.refId), startedAt)]),
+  );
+  known.take([...exams.values()].filter(({ info, refId }) => info ?? closed.has(refId)));
+  const settled = [...exams.values()].filter((exam) => {
+    const age = startedAt - (exam.readAt ?? -Infinity);
+    return !closed.has(exam.refId) && isSettled(exam, startedAt) && age >= 0 && age < day;
+  });
+  const toRead = [...exams.values()].filter((exam) => !closed.has(exam.refId) && !settled.includes(exam));
+
+  let current = exams.size - toRead.length;
+  const report = (phase: ExamsProgress['phase']): void =>
+    onProgress({ phase, current, total: exams.size, exams: [...exams.values()] });
+  const read = (chosen: readonly ExamRecord[]): Promise<void> =>
+    readExamPages(client, chosen, startedAt, (exam) => {
+      exams.set(exam.refId, exam);
+      known.take([exam]);
+      current++;
+      report('details');
+    });
+  report('listing');
+  await read(toRead);
+  if (wantsFresh() && settled.length > 0) {
+    current = exams.size - settled.length;
+    await read(settled);
+  }
+
+  client.throwIfEnded();
+  const all = [...exams.values()];
+  known.replace(all);
+  const foldersComplete = unread.length === 0;
+  if (account && foldersComplete) {
+    account.kept = {
+      exams: all.flatMap((exam) => (exam.error === undefined ? exam : (keptExams.get(exam.refId) ?? []))),
+      checkedAt: startedAt,
+      folders: known.folders ?? { refIds: [], foundAt: startedAt },
+    };
+    // Whether it was saved changes nothing for this reading.
+    void keeper.set(account.account, account.kept).catch(() => undefined);
+  }
+  return { exams: all, foldersComplete, startedAt, unread };
+}

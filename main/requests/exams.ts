@@ -1,0 +1,44 @@
+import type { ExamsProgress } from '../../bridge/exams';
+import type { ExamsRequests } from '../../bridge/requests/exams';
+import { sendTo } from '../app/window/sendTo';
+import { getExam } from '../ecampus/exams/exams';
+import { AppError } from '../errors';
+import type { ExamReadings } from '../services/exams/examReadings';
+import { isOn } from '../urls';
+import { assertInput, assertRefId } from './guards';
+import { progressRelay } from './progressRelay';
+import type { AnswersOf, RequestWrappers } from './wrappers';
+
+interface Options {
+  readonly readings: ExamReadings;
+  /** The platform's origin. */
+  readonly origin: string;
+  readonly openEcampusWindow: (url: string) => void;
+}
+
+type Answered = Pick<ExamsRequests, 'getExams' | 'openExam'>;
+
+export const examsAnswers = (
+  { handleSession }: Pick<RequestWrappers, 'handleSession'>,
+  { readings, origin, openEcampusWindow }: Options,
+): AnswersOf<Answered> => ({
+  getExams: handleSession(async (lease, { sender }, operationId, fresh) => {
+    const onProgress = progressRelay<ExamsProgress>(lease, operationId, (progress) =>
+      sendTo(sender, 'examsProgress', progress),
+    );
+    const { exams } = await readings.readExams(lease, { fresh: fresh === true, onProgress });
+    return exams;
+  }),
+  openExam: handleSession(async (lease, _event, refId, page) => {
+    assertRefId(refId);
+    assertInput(page === 'info' || page === 'results', 'Unknown exam page.');
+    const exam = getExam(await readings.listedExams(lease, refId), refId);
+    if (!exam) throw new AppError('not-found', 'Unknown exam. Refresh the exams and try again.');
+    const url = page === 'info' ? exam.infoUrl : exam.resultsUrl;
+    if (url === undefined) throw new AppError('not-found', 'zUdirav shows no results page for this exam yet.');
+    if (!isOn(origin, url)) throw new AppError('forbidden', 'This page cannot be opened.');
+    lease.assertCurrent();
+    openEcampusWindow(url);
+    return null;
+  }),
+});

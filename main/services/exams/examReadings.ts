@@ -1,0 +1,46 @@
+import type { ExamsProgress } from '../../../bridge/exams';
+import type { IliasClient } from '../../ecampus/client';
+import { examsListed, getExamsReading, whenExamListed } from '../../ecampus/exams/exams';
+import type { ExamsKeeper } from '../../ecampus/exams/knownExams';
+import type { ExamsReading } from '../../ecampus/exams/readExams';
+import { withPriority } from '../../ecampus/lanes';
+import { clientOf, type SessionLease } from '../../session';
+import { examsListing } from '../workspace/byFeature/exams';
+import type { WorkspaceData } from '../workspace/workspaceData';
+
+interface Options {
+  readonly memory: ExamsKeeper;
+  readonly workspace: WorkspaceData;
+}
+
+interface Reading {
+  readonly fresh?: boolean;
+  readonly onProgress?: (progress: ExamsProgress) => void;
+}
+
+/** Readings of the exams for the window, whose outcome the workspace learns by the way. */
+export class ExamReadings {
+  constructor(private readonly options: Options) {}
+
+  async readExams(lease: SessionLease, { fresh, onProgress }: Reading = {}): Promise<ExamsReading> {
+    const { memory, workspace } = this.options;
+    const reading = await getExamsReading(clientOf(lease), { keeper: memory, fresh, onProgress });
+    examsListing(workspace, lease, reading.exams, reading.foldersComplete, reading.startedAt);
+    return reading;
+  }
+
+  /** The lease's client, once its exams are listed; with a ref id, once this exam is, or the listing without it. */
+  async listedExams(lease: SessionLease, refId?: string): Promise<IliasClient> {
+    const client = clientOf(lease);
+    if (examsListed(client)) return client;
+    if (refId === undefined) {
+      await this.readExams(lease);
+      return client;
+    }
+    // The reading goes on in its own time; only the wait for this one exam is urgent.
+    const reading = withPriority('background', () => this.readExams(lease));
+    reading.catch(() => undefined);
+    await Promise.race([reading, whenExamListed(client, refId)]);
+    return client;
+  }
+}

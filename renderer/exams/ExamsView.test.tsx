@@ -1,0 +1,151 @@
+import { act, screen, waitFor, within } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import type { Api, IpcResult } from '../../bridge';
+import type { ExamRecord, ExamsProgress } from '../../bridge/exams';
+import type { OperationHandle } from '../../bridge/operation';
+import type { SourceSnapshot, WorkspaceSnapshots } from '../../bridge/workspace';
+import { renderInWindow } from '../kit/testing/renderInWindow';
+import type { OpenRequests } from '../workspace/openRequests';
+import { SnapshotsContext } from '../workspace/useSnapshots';
+import { ExamsView } from './ExamsView';
+import { someExams } from './testing/exams';
+
+type Exams = readonly ExamRecord[];
+type Progress = ExamsProgress & OperationHandle;
+
+interface Shown {
+  readonly known?: Exams | null;
+  readonly source?: Partial<SourceSnapshot<unknown>>;
+  readonly openRequest?: OpenRequests['exams'];
+  readonly newExams?: readonly string[];
+}
+
+/** Draws the exams as they stand in the workspace; each reading waits until the test answers it. */
+function renderExams(first: Shown = {}, api: Partial<Api> = {}) {
+  const answers: ((answer: IpcResult<Exams>) => void)[] = [];
+  const getExams = vi.fn<Api['getExams']>(() => new Promise((answer) => answers.push(answer)));
+  const markTargetSeen = vi.fn(() => Promise.resolve({ ok: true, data: null } as const));
+  const followers = new Set<(progress: Progress) => void>();
+  const view = ({ known = null, source, openRequest = null, newExams = [] }: Shown) => {
+    const exams = { mode: 'off', checkedAt: Date.now(), data: known && { exams: known }, ...source };
+    const attention = newExams.map((refId) => ({ kind: 'exams', id: `exam:${refId}:1`, target: `exam:${refId}` }));
+    return (
+      <SnapshotsContext value={{ exams, account: { attention } } as unknown as WorkspaceSnapshots}>
+        <ExamsView active openRequest={openRequest} />
+      </SnapshotsContext>
+    );
+  };
+  const inWindow = renderInWindow(view(first), {
+    api: {
+      getExams,
+      markTargetSeen,
+      onExamsProgress: (follower) => {
+        followers.add(follower);
+        return () => followers.delete(follower);
+      },
+      ...api,
+    },
+  });
+  return {
+    ...inWindow,
+    getExams,
+    markTargetSeen,
+    show: (shown: Shown, resumes?: number) => inWindow.show(view(shown), resumes),
+    answer: (answer: IpcResult<Exams>) => act(() => Promise.resolve(answers.shift()?.(answer))),
+    report: (progress: ExamsProgress) =>
+      act(() => {
+        const [operationId = ''] = getExams.mock.lastCall ?? [];
+        for (const follower of followers) follower({ ...progress, operationId, generation: 1 });
+      }),
+  };
+}
+
+const card = (name: string) => screen.findByRole('article', { name });
+const heading = (name: string | RegExp) => screen.findByRole('heading', { level: 1, name });
+const offline = { ok: false, code: 'offline', error: '' } as const;
+
+test('the first reading shows how far it is, then exams as they come, then all of them', async () => {
+  const { answer, report } = renderExams();
+  expect(await screen.findByText('Prüfungsbereich wird ermittelt')).toBeVisible();
+  const [none] = someExams;
+  report({ phase: 'listing', current: 0, total: 5, exams: none ? [none] : [] });
+  expect(await card('Ohne Termin')).toHaveTextContent('Wird gelesen…');
+  expect(screen.getByRole('heading', { name: 'Noch nicht zugeordnet (1)' })).toBeVisible();
+  report({ phase: 'details', current: 2, total: 5, exams: someExams });
+  expect(screen.getByRole('progressbar', { name: 'Gelesene Prüfungsseiten' })).toHaveAttribute('value', '40');
+  await answer({ ok: true, data: someExams });
+  expect(await card('Sicherheit')).toHaveTextContent('noch 3 Std.');
+  expect(await card('Ohne Termin')).toHaveTextContent('Status unbekannt');
+  expect(screen.queryByRole('progressbar')).toBeNull();
+  expect(screen.getByText('1 von 1 bestanden · Ø 80 % · 1 jetzt bearbeitbar · 1 anstehend')).toBeVisible();
+});
+
+test('known exams are there at once; they are read only when they are old and nobody else reads them', async () => {
+  const { getExams, show } = renderExams({ known: someExams });
+  await card('Netze');
+  expect(getExams).not.toHaveBeenCalled();
+  const old = { checkedAt: Date.now() - 80 * 60_000 };
+  show({ known: someExams, source: { ...old, mode: 'active' } });
+  expect(await screen.findByText('Datenstand älter als die Prüf-Intervalle')).toBeVisible();
+  expect(getExams).not.toHaveBeenCalled();
+  show({ known: someExams, source: old });
+  await waitFor(() => expect(getExams).toHaveBeenCalledTimes(1));
+  expect(await screen.findByText('Aktualisierung läuft …')).toBeVisible();
+  expect(await card('Netze')).toBeVisible();
+});
+
+test('an exam is opened and left by the keyboard, and its pages open in zUdirav', async () => {
+  const openExam = vi.fn(() => Promise.resolve(offline));
+  const { markTargetSeen } = renderExams({ known: someExams, newExams: ['13'] }, { openExam });
+  await userEvent.click(await screen.findByRole('tab', { name: 'Anstehend (2)' }));
+  await userEvent.keyboard('{ArrowRight}');
+  const row = await screen.findByRole('button', { name: /^Dienste\s*Neu/ });
+  expect(row).toHaveTextContent('8 / 10 Pkt. · 80 %');
+  row.focus();
+  await userEvent.keyboard('{Enter}');
+  expect(await heading('Dienste')).toHaveFocus();
+  expect(markTargetSeen).toHaveBeenCalledWith('exam:13');
+  await userEvent.click(screen.getByRole('button', { name: 'Ergebnisse in zUdirav öffnen' }));
+  expect(openExam).toHaveBeenCalledWith('13', 'results');
+  expect(await screen.findByText('Die Seite konnte nicht geöffnet werden.')).toBeVisible();
+  await userEvent.keyboard('{Alt>}{ArrowLeft}{/Alt}');
+  expect(await heading('Prüfungen')).toHaveFocus();
+  expect(screen.getByRole('tab', { name: 'Ergebnisse (2)' })).toHaveAttribute('aria-selected', 'true');
+});
+
+test('a wish from elsewhere waits for the list that may hold its exam, and is dropped when it does not', async () => {
+  const { answer, show } = renderExams({ openRequest: { id: 1, refId: '13' } });
+  await screen.findByText('Prüfungsbereich wird ermittelt');
+  await answer({ ok: true, data: someExams });
+  expect(await heading('Dienste')).toBeVisible();
+  await userEvent.keyboard('{Alt>}{ArrowLeft}{/Alt}');
+  show({ known: someExams, openRequest: { id: 2, refId: '99' } });
+  await heading('Prüfungen');
+  const [first] = someExams;
+  show({ known: first ? [...someExams, { ...first, refId: '99' }] : [], openRequest: { id: 2, refId: '99' } });
+  await waitFor(() => expect(screen.getByRole('heading', { name: 'Noch nicht zugeordnet (2)' })).toBeVisible());
+  expect(await heading('Prüfungen')).toBeVisible();
+});
+
+test('a failed reading says why; it goes on by itself after a new sign-in', async () => {
+  const { answer, getExams, show } = renderExams();
+  await answer(offline);
+  const failed = await screen.findByRole('region', { name: 'Laden fehlgeschlagen' });
+  await userEvent.click(within(failed).getByRole('button', { name: 'Erneut versuchen' }));
+  await answer({ ok: false, code: 'session-expired', error: '' });
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Erneut versuchen' })).toBeNull());
+  show({}, 1);
+  await waitFor(() => expect(getExams).toHaveBeenCalledTimes(3));
+  await answer({ ok: true, data: [] });
+  await userEvent.click(await screen.findByRole('button', { name: 'Erneut versuchen' }));
+  expect(getExams.mock.lastCall?.[1]).toBe(true);
+});
+
+test('a list that is on screen stays when it cannot be refreshed', async () => {
+  const { answer } = renderExams({ known: someExams });
+  await userEvent.click(await screen.findByRole('button', { name: 'Aktualisieren' }));
+  await answer(offline);
+  expect(await screen.findByText('Die Prüfungen konnten nicht aktualisiert werden.')).toBeVisible();
+  expect(await card('Netze')).toBeVisible();
+});

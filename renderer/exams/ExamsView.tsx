@@ -1,0 +1,129 @@
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import type { ExamRecord } from '../../bridge/exams';
+import { targetText } from '../../bridge/navigation';
+import { scrollAppTo } from '../kit/appScroller';
+import { errorText } from '../kit/errorText';
+import type { PathEntry } from '../kit/path';
+import { pendingOpen } from '../kit/pendingOpen';
+import { RefreshButton } from '../kit/RefreshButton';
+import { useTexts } from '../kit/texts';
+import { TopBarContent } from '../kit/TopBarContent';
+import { useBackNavigation } from '../kit/useBackNavigation';
+import { useToast } from '../kit/useToast';
+import { useWindowTitle } from '../kit/useWindowTitle';
+import { liveStatus } from '../workspace/examTimes';
+import type { OpenRequests } from '../workspace/openRequests';
+import { useSnapshots } from '../workspace/useSnapshots';
+import { ExamDetail, type ExamPage } from './detail/ExamDetail';
+import styles from './ExamsView.module.css';
+import { ExamsPage, type ExamsTab } from './list/ExamsPage';
+import { useExamListing } from './useExamListing';
+import { useNow } from './useNow';
+
+interface ExamsViewProps {
+  readonly active: boolean;
+  readonly openRequest: OpenRequests['exams'];
+}
+
+/** The trainee's exams: what is coming, what came out, and one of them at a time. */
+export function ExamsView({ active, openRequest }: ExamsViewProps) {
+  const t = useTexts();
+  const toast = useToast();
+  const now = useNow(active);
+  const listing = useExamListing(now);
+  const { exams, reading, loads, reload } = listing;
+  const [tab, setTab] = useState<ExamsTab>('anstehend');
+  const [selected, setSelected] = useState<string | null>(null);
+  const [opening, setOpening] = useState<ExamPage | null>(null);
+  const heading = useRef<HTMLHeadingElement>(null);
+  const exam = exams?.find(({ refId }) => refId === selected);
+
+  const attention = useSnapshots()?.account?.attention;
+  const newTargets = useMemo(
+    () => new Set(attention?.filter(({ kind }) => kind === 'exams').map(({ target }) => target)),
+    [attention],
+  );
+
+  const show = ({ refId }: ExamRecord) => {
+    setSelected(refId);
+    scrollAppTo({ top: 0 });
+    void window.api.markTargetSeen(targetText({ kind: 'exam', id: refId }));
+  };
+  const close = () => {
+    setSelected(null);
+    scrollAppTo({ top: 0 });
+  };
+
+  const openPage = async (refId: string, page: ExamPage) => {
+    setOpening(page);
+    const answer = await window.api.openExam(refId, page);
+    setOpening(null);
+    if (!answer.ok) toast.error(t('exams.pageFailed'), { detail: errorText(answer) });
+  };
+
+  // A wish to open an exam waits for the list that may hold it.
+  const wish = useRef({ id: 0, loads: 0, waits: false });
+  const follow = useEffectEvent((refId: string) => {
+    const wanted = exams?.find((each) => each.refId === refId);
+    const isSettled = exams !== null && !reading;
+    const decision = pendingOpen(wanted !== undefined, isSettled ? 1 : loads - wish.current.loads);
+    wish.current.waits = decision === 'wait';
+    if (wanted) show(wanted);
+  });
+  useEffect(() => {
+    if (!openRequest) return;
+    if (wish.current.id !== openRequest.id) wish.current = { id: openRequest.id, loads, waits: true };
+    if (wish.current.waits) follow(openRequest.refId);
+  }, [openRequest, exams, reading, loads]);
+
+  // Whoever comes to an exam, or back from it, goes on reading at the top.
+  const shown = exam?.refId;
+  const last = useRef(shown);
+  useEffect(() => {
+    if (last.current === shown) return;
+    last.current = shown;
+    heading.current?.focus({ preventScroll: true });
+  }, [shown]);
+
+  const place = exam && (exam.moduleCode ?? exam.title);
+  useWindowTitle(active, [...(exam ? [exam.moduleCode ?? t('exams.exam')] : []), t('nav.exams')]);
+  useBackNavigation(active, () => {
+    if (!exam) return false;
+    close();
+    return true;
+  });
+  const path: readonly PathEntry[] = [
+    { key: 'exams', label: t('nav.exams'), icon: 'exam', onSelect: close },
+    ...(exam && place !== undefined ? [{ key: exam.refId, label: place, icon: 'exam' } as const] : []),
+  ];
+
+  return (
+    <main className={styles.page}>
+      <TopBarContent
+        path={path}
+        actions={<RefreshButton busy={reading} disabled={reading} onClick={() => reload(true)} />}
+      />
+      {exam ? (
+        <ExamDetail
+          key={exam.refId}
+          exam={exam}
+          live={liveStatus(exam, now)}
+          now={now}
+          headingRef={heading}
+          opening={opening}
+          onOpenPage={(page) => void openPage(exam.refId, page)}
+        />
+      ) : (
+        <ExamsPage
+          listing={listing}
+          now={now}
+          tab={tab}
+          onTab={setTab}
+          headingRef={heading}
+          isNew={({ refId }) => newTargets.has(targetText({ kind: 'exam', id: refId }))}
+          onShow={show}
+        />
+      )}
+    </main>
+  );
+}

@@ -1,0 +1,114 @@
+import type { ExamRecord, ExamResult, ExamsProgress, ExamStatus } from '../../../bridge/exams';
+import type { TextKey, Translate } from '../../../texts';
+import { dateFormat, fullPlanDayLabel, numberFormat, percentText } from '../../kit/formats';
+import type { IconName } from '../../kit/icons';
+import type { Tint } from '../../kit/tints';
+import { clockTime, hoursAndMinutes, liveStatus, timeOf } from '../../workspace/examTimes';
+
+interface StatusLook {
+  readonly label: TextKey;
+  readonly tint: Tint;
+  readonly icon: IconName;
+}
+
+export const statusLooks: Readonly<Record<ExamStatus, StatusLook>> = {
+  upcoming: { label: 'exams.status.upcoming', tint: 'blue', icon: 'calendar' },
+  open: { label: 'exams.status.open', tint: 'amber', icon: 'bell' },
+  closed: { label: 'exams.status.closed', tint: 'slate', icon: 'flag' },
+  passed: { label: 'exams.status.passed', tint: 'green', icon: 'check' },
+  failed: { label: 'exams.status.failed', tint: 'red', icon: 'xCircle' },
+  unknown: { label: 'exams.status.unknown', tint: 'slate', icon: 'help' },
+};
+
+export function statusLabel({ info, result }: ExamRecord, live: ExamStatus, t: Translate): string {
+  if (live === 'closed' && !result?.attempts.length) return t('exams.status.expired');
+  if (live === 'open' && info?.player === 'resume') return t('exams.status.running');
+  return t(statusLooks[live].label);
+}
+
+export const nameOf = ({ moduleName, title }: ExamRecord): string => moduleName ?? title;
+
+const shortDay: Intl.DateTimeFormatOptions = { weekday: 'short', day: '2-digit', month: '2-digit', year: 'numeric' };
+const longDay: Intl.DateTimeFormatOptions = { weekday: 'long', day: 'numeric', month: 'long', year: 'numeric' };
+const longPlanDay: Intl.DateTimeFormatOptions = { ...longDay, timeZone: 'UTC' };
+
+/** The exam's day: "Mo., 03.03.2025", or "Montag, 3. März 2025". */
+export function dateText({ examDate, info }: ExamRecord, form: 'short' | 'long'): string | undefined {
+  const isShort = form === 'short';
+  if (examDate !== undefined) {
+    return isShort ? fullPlanDayLabel(examDate) : dateFormat(longPlanDay).format(new Date(`${examDate}T12:00:00Z`));
+  }
+  const start = timeOf(info?.start);
+  return start === undefined ? undefined : dateFormat(isShort ? shortDay : longDay).format(start);
+}
+
+/** Between which times of day the exam can be begun. */
+export function windowText({ info }: ExamRecord, t: Translate): string | undefined {
+  const [start, end] = [timeOf(info?.start), timeOf(info?.end)];
+  if (start !== undefined && end !== undefined)
+    return t('exams.window', { start: clockTime(start), end: clockTime(end) });
+  if (start !== undefined) return t('exams.windowFrom', { time: clockTime(start) });
+  return end === undefined ? undefined : t('exams.windowUntil', { time: clockTime(end) });
+}
+
+export const durationText = (minutes: number | undefined, t: Translate): string | undefined =>
+  minutes === undefined ? undefined : hoursAndMinutes(minutes, t);
+
+const twoDigits: Intl.NumberFormatOptions = { maximumFractionDigits: 2 };
+export const pointsFigure = (points: number): string => numberFormat(twoDigits).format(points);
+
+export function pointsText(result: ExamResult | undefined, t: Translate): string | undefined {
+  if (result?.points === undefined) return undefined;
+  const points = pointsFigure(result.points);
+  return result.maxPoints === undefined
+    ? t('exams.points', { points })
+    : t('exams.pointsOf', { points, max: pointsFigure(result.maxPoints) });
+}
+
+/** How far a score bar is filled, in percent. */
+export const scoreStyle = (percent: number | undefined): number => Math.min(100, Math.max(0, percent ?? 0));
+
+interface ExamFigures {
+  readonly judged: number;
+  readonly passed: number;
+  /** Of all results that name a percentage. */
+  readonly average: number | undefined;
+  readonly open: number;
+  readonly upcoming: number;
+}
+
+export function examFigures(exams: readonly ExamRecord[], now: number): ExamFigures {
+  const count = (status: ExamStatus): number => exams.filter((exam) => liveStatus(exam, now) === status).length;
+  const percents = exams.flatMap(({ result }) => result?.percent ?? []);
+  const passed = count('passed');
+  return {
+    judged: passed + count('failed'),
+    passed,
+    average: percents.length > 0 ? percents.reduce((sum, each) => sum + each, 0) / percents.length : undefined,
+    open: count('open'),
+    upcoming: count('upcoming'),
+  };
+}
+
+/** The whole list in one line. */
+export function summaryText(exams: readonly ExamRecord[], now: number, t: Translate): string {
+  const { judged, passed, average, open, upcoming } = examFigures(exams, now);
+  const parts = [
+    judged > 0 && t('exams.summaryPassedOf', { passed, judged }),
+    average !== undefined && t('exams.summaryAverage', { percent: percentText(average) }),
+    open > 0 && t('exams.summaryOpen', { count: open }),
+    upcoming > 0 && t('exams.summaryUpcoming', { count: upcoming }),
+  ].filter((part) => part !== false);
+  return parts.length > 0 ? parts.join(' · ') : t('exams.count', { count: exams.length });
+}
+
+export function progressText(progress: ExamsProgress | null, t: Translate): string {
+  switch (progress?.phase) {
+    case 'listing':
+      return t('exams.progressFound', { count: progress.total });
+    case 'details':
+      return t('exams.progressReading', { current: progress.current, total: progress.total });
+    default:
+      return t('exams.progressSearching');
+  }
+}

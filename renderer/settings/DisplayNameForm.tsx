@@ -1,0 +1,107 @@
+import { useId, useState, type SyntheticEvent } from 'react';
+import type { IpcResult } from '../../bridge';
+import { longestDisplayName, type SetDisplayNameAnswer } from '../../bridge/profile';
+import type { Translate } from '../../texts';
+import { ActionButton } from '../kit/ActionButton';
+import { errorText } from '../kit/errorText';
+import { ProductTextInput } from '../kit/ProductTextInput';
+import { Spinner } from '../kit/Spinner';
+import { useTexts } from '../kit/texts';
+import { useProfile, type Profile } from '../workspace/useProfile';
+import styles from './DisplayNameForm.module.css';
+import { SettingsRow } from './SettingsRow';
+
+interface Message {
+  readonly failed: boolean;
+  readonly text: string;
+}
+
+/** As the main process keeps it. */
+const normalized = (name: string): string => name.normalize('NFC').replace(/\s+/g, ' ').trim();
+
+function messageOf(answer: IpcResult<SetDisplayNameAnswer>, t: Translate): Message {
+  if (!answer.ok) return { failed: true, text: t('settings.displayNameFailed', { error: errorText(answer) }) };
+  if (answer.data.saved) {
+    return { failed: false, text: t('settings.displayNameSaved', { name: answer.data.names.name }) };
+  }
+  switch (answer.data.problem) {
+    case 'length':
+      return { failed: true, text: t('settings.displayNameLength', { max: longestDisplayName }) };
+    case 'taken':
+      return { failed: true, text: t('settings.displayNameTaken') };
+    case 'characters':
+      return { failed: true, text: t('settings.displayNameCharacters') };
+  }
+}
+
+function hintOf({ names, namesFailed }: Pick<Profile, 'names' | 'namesFailed'>, changed: boolean, t: Translate) {
+  if (changed) return t('settings.displayNameUnsaved');
+  if (names?.displayName && names.name !== names.displayName) {
+    return t('settings.displayNameUnused', { name: names.displayName, active: names.name });
+  }
+  if (names) return t('settings.displayNameHint', { name: names.eCampusName });
+  return t(namesFailed ? 'settings.displayNameUnavailable' : 'settings.displayNameLoading');
+}
+
+/** What the class calls the trainee. */
+export function DisplayNameForm() {
+  const t = useTexts();
+  const { names, namesFailed, saveDisplayName } = useProfile();
+  const hintId = useId();
+  const [draft, setDraft] = useState<string | null>(null);
+  const [saving, setSaving] = useState(false);
+  const [message, setMessage] = useState<Message | null>(null);
+  const current = names?.displayName ?? '';
+  const shown = draft ?? current;
+  const changed = draft !== null && normalized(draft) !== current;
+
+  const change = (next: string | null) => {
+    setDraft(next);
+    setMessage(null);
+  };
+  const save = async () => {
+    setSaving(true);
+    const answer = await saveDisplayName(shown);
+    setSaving(false);
+    if (answer.ok && answer.data.saved) setDraft(null);
+    setMessage(messageOf(answer, t));
+  };
+  const submit = (event: SyntheticEvent) => {
+    event.preventDefault();
+    if (names && changed && !saving) void save();
+  };
+
+  return (
+    <SettingsRow
+      icon="user"
+      label={t('settings.displayName')}
+      hint={message?.text ?? hintOf({ names, namesFailed }, changed, t)}
+      hintId={hintId}
+      failed={message?.failed ?? false}
+    >
+      <form className={styles.form} onSubmit={submit}>
+        <ProductTextInput
+          label={t('settings.displayName')}
+          value={shown}
+          maxLength={longestDisplayName}
+          placeholder={names?.eCampusName}
+          disabled={!names || saving}
+          autoComplete="off"
+          spellCheck={false}
+          aria-describedby={hintId}
+          aria-invalid={message?.failed ?? false}
+          onChange={(event) => change(event.target.value)}
+        />
+        <ActionButton className="btn-primary" disabled={!names || saving || !changed}>
+          {saving && <Spinner />}
+          {t(saving ? 'settings.displayNameSaving' : 'common.save')}
+        </ActionButton>
+        {changed && !saving && (
+          <ActionButton type="button" className="ghost" onClick={() => change(null)}>
+            {t('settings.displayNameDiscard')}
+          </ActionButton>
+        )}
+      </form>
+    </SettingsRow>
+  );
+}

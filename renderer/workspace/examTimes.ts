@@ -1,0 +1,78 @@
+import type { ExamRecord, ExamStatus } from '../../bridge/exams';
+import type { Translate } from '../../texts';
+import { dateFormat } from '../kit/formats';
+import { translate } from '../kit/texts';
+
+// When an exam is, how it stands at a moment, and how long that still lasts: what every screen says of exams.
+
+const minute = 60_000;
+const hour = 60 * minute;
+const day = 24 * hour;
+
+/** The moment that a text names; undefined where there is none. */
+export function timeOf(instant: string | undefined): number | undefined {
+  const time = instant === undefined ? NaN : Date.parse(instant);
+  return Number.isNaN(time) ? undefined : time;
+}
+
+function midnightOf(time: number): number {
+  const date = new Date(time);
+  return new Date(date.getFullYear(), date.getMonth(), date.getDate()).getTime();
+}
+
+/** When the exam begins; of one that names only its day, the day's beginning here. */
+export function startOf({ info, examDate }: Pick<ExamRecord, 'info' | 'examDate'>): number | undefined {
+  const start = timeOf(info?.start);
+  if (start !== undefined || examDate === undefined) return start;
+  const [year = NaN, month = NaN, date = NaN] = examDate.split('-').map(Number);
+  const midnight = new Date(year, month - 1, date).getTime();
+  return Number.isNaN(midnight) ? undefined : midnight;
+}
+
+/** The earlier one first; what has no time comes last. */
+export function compareTimes(one: number | undefined, other: number | undefined): number {
+  if (one === undefined || other === undefined) return Number(one === undefined) - Number(other === undefined);
+  return one - other;
+}
+
+/** How many calendar days from now, whatever the hour. */
+export const daysUntil = (time: number, now: number): number => Math.round((midnightOf(time) - midnightOf(now)) / day);
+
+/** How the exam stands now: it begins and ends without being read again. */
+export function liveStatus({ status, info }: Pick<ExamRecord, 'status' | 'info'>, now: number): ExamStatus {
+  const [start, end] = [timeOf(info?.start), timeOf(info?.end)];
+  const isOver = end !== undefined && now > end;
+  if (status === 'upcoming' && start !== undefined && now >= start && !isOver) return 'open';
+  return (status === 'upcoming' || status === 'open') && isOver ? 'closed' : status;
+}
+
+export function hoursAndMinutes(minutes: number, t: Translate = translate): string {
+  const [hours, rest] = [Math.floor(minutes / 60), minutes % 60];
+  if (hours === 0) return t('exams.minutes', { minutes: rest });
+  return rest === 0 ? t('exams.hours', { hours }) : t('exams.hoursMinutes', { hours, minutes: rest });
+}
+
+const wholeMinutes = (span: number): number => Math.max(1, Math.round(span / minute));
+
+export const clockText = (span: number, t: Translate = translate): string => hoursAndMinutes(wholeMinutes(span), t);
+
+const clock: Intl.DateTimeFormatOptions = { hour: '2-digit', minute: '2-digit' };
+
+export const clockTime = (time: number): string => dateFormat(clock).format(time);
+
+/** "in 2 Std.", "morgen um 08:00", "in 9 Tagen". */
+export function untilText(start: number, now: number, timeKnown: boolean, t: Translate = translate): string {
+  const span = start - now;
+  if (span < hour) return t('exams.inSpan', { span: t('exams.minutes', { minutes: wholeMinutes(span) }) });
+  const days = daysUntil(start, now);
+  if (days <= 0) return t('exams.inSpan', { span: clockText(span, t) });
+  if (days > 1) return t('exams.inDays', { count: days });
+  return timeKnown ? t('exams.tomorrowAt', { time: clockTime(start) }) : t('exams.tomorrow');
+}
+
+/** "noch 45 Min.", "noch 2 Tage". */
+export function remainingText(end: number, now: number, t: Translate = translate): string {
+  const span = end - now;
+  if (span < day) return t('exams.remaining', { span: clockText(span, t) });
+  return t('exams.remainingDays', { count: Math.round(span / day) });
+}
