@@ -28,6 +28,9 @@ const ExamsView = screen(async () => (await import('../exams/ExamsView')).ExamsV
 const SettingsPage = screen(async () => (await import('../settings/SettingsPage')).SettingsPage);
 const TodayView = screen(async () => (await import('../today/TodayView')).TodayView);
 
+/** The settings above the area on screen. */
+export const SettingsDialog = screen(async () => (await import('../settings/SettingsDialog')).SettingsDialog);
+
 /** Each area's screen with the inputs it takes. What is missing here shows that it is still to come. */
 export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => ReactNode>>> = {
   today: ({ active, state, navigation }) => (
