@@ -1,6 +1,7 @@
 import type { UnsavedWorkCheck, VersionPolicyDecision, WindowSizingState } from './app';
 import type { ZuzChatStreamEvent } from './chat';
 import type { FolderDownloadProgress } from './downloads';
+import type { LearnSpaceStatus } from './learnSpace';
 import type { ExamsProgress } from './exams';
 import type { NavigationRequest } from './navigation';
 import type { NewsItem } from './news';
@@ -19,7 +20,7 @@ export interface Notifications {
   practiceProgress: [progress: unknown];
   presenceUpdate: [presence: PresenceState];
   windowSizingChanged: [sizing: WindowSizingState];
-  learnSpaceStatus: [status: unknown];
+  learnSpaceStatus: [status: LearnSpaceStatus];
   embeddedState: [site: string, state: unknown];
   planJoinProgress: [progress: unknown];
   navigate: [request: NavigationRequest];

@@ -42,7 +42,8 @@ const api = {
     ask(requestChannels.getCourseMembers)(refId, refresh === true),
   dropZuzChatFiles: (files: ArrayLike<unknown> | undefined, generation: number) =>
     ask(requestChannels.dropZuzChatFiles)(
-      Array.from(files ?? [])
+      // A list of files crosses to this script without its length.
+      Object.values(files ?? {})
         .slice(0, mostDroppedFiles)
         .flatMap((file) => pathOf(file) ?? []),
       generation,

@@ -46,5 +46,7 @@ const child = spawn(
   ['--import', 'tsx', path.join(root, 'dev', 'commands', `${command}.ts`), ...rest],
   { cwd: root, stdio: 'inherit' },
 );
-for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => child.kill(signal));
+// On Windows the command hears Ctrl+C itself; handing it on would end it before it has tidied up.
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'])
+  process.on(signal, () => process.platform === 'win32' || child.kill(signal));
 child.on('exit', (code, signal) => process.exit(code ?? (signal ? 1 : 0)));

@@ -10,6 +10,10 @@ export const root = path.join(import.meta.dirname, '..');
 /** A busy machine only lets one wait. */
 const patienceMs = 60_000;
 
+/** Removes an app's data folder: on Windows its browser holds it a moment longer than the app lives. */
+export const removeHome = (home: string): Promise<void> =>
+  rm(home, { recursive: true, force: true, maxRetries: 20, retryDelay: 100 });
+
 /** What leads an app to the servers and keeps its data apart from any other's. */
 export function launchSettings(servers: Servers, home: string) {
   return {
@@ -70,7 +74,7 @@ export async function startApp(options: StartOptions = {}): Promise<RunningApp> 
   const close = async (): Promise<void> => {
     await app?.close();
     if (!options.servers) await servers.close();
-    if (options.home === undefined) await rm(home, { recursive: true, force: true });
+    if (options.home === undefined) await removeHome(home);
   };
   try {
     app = await _electron.launch({

@@ -1,5 +1,5 @@
 import { test as base, type Page } from '@playwright/test';
-import { signIn, startApp, type RunningApp } from '../dev/runningApp';
+import { signIn, startApp, windowAt, type RunningApp } from '../dev/runningApp';
 
 interface Fixtures {
   /** The app, signed out, against servers of its own. */
@@ -28,6 +28,15 @@ export const keepMessages = (page: Page): Promise<void> =>
     const later = (work: () => void, ms = 0): number => start(work, ms < 4000 ? ms : ms * 5);
     Object.assign(window, { setTimeout: later });
   });
+
+/** Signs in anew after the platform has ended the sign-in, from the message that says so. */
+export async function signInAgain({ app, page, servers }: RunningApp, login = 'azeidler'): Promise<void> {
+  await page.getByRole('button', { name: 'Neu anmelden' }).click();
+  const platform = await windowAt(app, 'https://zudirav.test/');
+  await platform.getByLabel('Benutzername').fill(login);
+  await platform.getByLabel('Passwort').fill(servers.world.people.named(login).password ?? '');
+  await platform.getByRole('button', { name: 'Anmelden', exact: true }).click();
+}
 
 export { signIn, startApp, type RunningApp };
 export { expect } from '@playwright/test';

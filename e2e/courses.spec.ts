@@ -1,5 +1,4 @@
-import { windowAt } from '../dev/runningApp';
-import { expect, signIn, startApp, test, type RunningApp } from './app';
+import { expect, signIn, signInAgain, startApp, test, type RunningApp } from './app';
 
 let running: RunningApp;
 test.beforeAll(async () => {
@@ -120,18 +119,14 @@ test('the tree shows the way and leads anywhere', async () => {
 });
 
 test('a sign-in that ends in the middle keeps the place, and the folder comes after the next one', async () => {
-  const { app, page, servers } = running;
+  const { page, servers } = running;
   await open('FISI 25-A');
   // The workspace goes on only for the account that it knows.
   await page.evaluate(() => window.api.getMailFavorites());
   servers.world.signIns.endAll();
   await open('Formulare');
   await expect(courses().getByText('Deine zUdirav-Sitzung ist abgelaufen.')).toBeVisible();
-  await page.getByRole('button', { name: 'Neu anmelden' }).click();
-  const platform = await windowAt(app, 'https://zudirav.test/');
-  await platform.getByLabel('Benutzername').fill('azeidler');
-  await platform.getByLabel('Passwort').fill(servers.world.people.named('azeidler').password ?? '');
-  await platform.getByRole('button', { name: 'Anmelden', exact: true }).click();
+  await signInAgain(running);
   await expect(option(/^Antrag auf Urlaub/)).toBeVisible();
   await expect(heading('Formulare')).toBeVisible();
 });

@@ -1,6 +1,7 @@
-import { mkdtemp, rm } from 'node:fs/promises';
+import { mkdtemp } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
+import { removeHome } from '../dev/runningApp';
 import { startServers, type Servers } from '../dev/servers';
 
 /** A data folder and servers that outlive an app, for `startApp`; they go when the test ends. */
@@ -16,7 +17,7 @@ export async function keepHome(): Promise<KeptHome> {
     servers,
     [Symbol.asyncDispose]: async () => {
       await servers.close();
-      await rm(home, { recursive: true, force: true });
+      await removeHome(home);
     },
   };
 }

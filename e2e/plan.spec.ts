@@ -1,5 +1,5 @@
 import { once } from 'node:events';
-import { cp, mkdtemp, readdir, rm } from 'node:fs/promises';
+import { cp, mkdtemp, readdir, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { Worker } from 'node:worker_threads';
@@ -19,6 +19,18 @@ const planOf = ({ page }: RunningApp): Promise<ClassSchedule | null> =>
     return answer.data.plan?.schedule ?? null;
   });
 
+/** Keeps a plan for an account as the app did before there was a setup. */
+async function keepEarlierPlan({ app }: RunningApp, account: string, schedule: ClassSchedule): Promise<void> {
+  const plan = { schedule, fileName: 'Alt.pdf', importedAt: '2024-01-01T08:00:00Z' };
+  const [folder, secret] = await app.evaluate(
+    async ({ app: electron, safeStorage }, text) =>
+      [electron.getPath('userData'), (await safeStorage.encryptStringAsync(text)).toString('base64')] as const,
+    JSON.stringify({ format: 2, plans: { [account]: plan } }),
+  );
+  const file = Buffer.concat([Buffer.from('Tovilo:safeStorage:v1\n'), Buffer.from(secret, 'base64')]);
+  await writeFile(path.join(folder, 'schedule.json'), file);
+}
+
 test('a trainee keeps the plan over a restart, for this account only, until the local data are deleted', async () => {
   await using kept = await keepHome();
   const first = await startApp(kept);
@@ -28,6 +40,15 @@ test('a trainee keeps the plan over a restart, for this account only, until the 
   const plan = await planOf(first);
   expect(plan).toMatchObject({ title: 'Fachinformatik Systemintegration 25-A' });
   expect(plan?.entries).toHaveLength(47);
+  const mine = {
+    from: '2024-01-08',
+    to: '2024-01-12',
+    code: 'ICH1',
+    title: 'Von mir ergänzt',
+    kind: 'module',
+  } as const;
+  const { id } = kept.servers.world.people.named('joezdemir');
+  await keepEarlierPlan(first, id, { title: 'Mein Plan', entries: [mine] });
   await first.close();
 
   const second = await startApp(kept);
@@ -38,13 +59,18 @@ test('a trainee keeps the plan over a restart, for this account only, until the 
   await signIn(second);
   expect(await planOf(second)).toEqual(plan);
   await changeTo('joezdemir');
-  expect(await planOf(second)).toBeNull();
+  expect(await planOf(second)).toEqual({ title: 'Mein Plan', entries: [mine] });
+  await giveCoursePlan(second);
+  const newer = await planOf(second);
+  expect(newer).toMatchObject({ title: 'Mein Plan', classHours: { start: '08:00' } });
+  expect(newer?.entries).toHaveLength(48);
+  expect(newer?.entries[0]).toEqual(mine);
   await second.page.evaluate(() => window.api.deleteLocalData());
   await signIn(second);
   expect(await planOf(second)).toBeNull();
   await second.close();
   const left = await readdir(kept.home, { recursive: true });
-  expect(left.filter((file) => file.includes('course-setup'))).toEqual([]);
+  expect(left.filter((file) => /course-setup|schedule\.json/.test(file))).toEqual([]);
 });
 
 test.describe('with a plan', () => {

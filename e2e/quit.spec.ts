@@ -56,11 +56,16 @@ test('logging off is held back only while something is unsaved', async () => {
   expect(held).toEqual([]);
   await page.evaluate(() => window.api.setUnsavedWork(true));
   // Held back, the app asks its window, and goes by itself once that agrees; a window too slow to say so is overruled.
-  await app.evaluate(({ BrowserWindow, dialog }) => {
+  const shown = await app.evaluate(({ BrowserWindow, dialog }) => {
     dialog.showMessageBox = () => Promise.resolve({ response: 1, checkboxChecked: false });
     const [window] = BrowserWindow.getAllWindows();
+    // It waits beside the clock, where Windows would end it at once.
+    window?.hide();
+    const isShown = new Promise((done) => window?.once('show', () => done(true)));
     setImmediate(() => window?.emit('query-session-end', { preventDefault: () => undefined }));
+    return isShown;
   });
+  expect(shown).toBe(true);
   expect((await gone)[0]).toBe(0);
 });
 

@@ -42,6 +42,7 @@ import { classFeature } from './features/class';
 import { coursesFeature } from './features/courses';
 import { examsFeature } from './features/exams';
 import type { Ground } from './features/ground';
+import { learnSpaceFeature } from './features/learnSpace';
 import { mailFeature } from './features/mail';
 import { planFeature } from './features/plan';
 import { presenceFeature } from './features/presence';
@@ -145,7 +146,10 @@ const mainWindow: MainWindow = new MainWindow({
   staysInTray: () => tray !== undefined,
   leave: (event) => quit.beforeQuit(event, leave),
   sessionEnds: (event) => {
-    if (!quit.quitting && (mainWindow.unsavedWork || deletion.running)) quit.beforeQuit(event, leave);
+    if (quit.quitting || (!mainWindow.unsavedWork && !deletion.running)) return;
+    // Windows lets only a program with a visible window hold it up.
+    mainWindow.show();
+    quit.beforeQuit(event, leave);
   },
   responsive: (responsive) => (responsive ? quit.rendererResponsive() : quit.rendererUnresponsive()),
   pageLeft: (how) => {
@@ -290,6 +294,7 @@ const ground: Ground = {
 };
 
 const courses = coursesFeature(ground);
+const learnSpace = learnSpaceFeature(ground);
 const chat = chatFeature(ground, { texts, courses });
 const mail = mailFeature(ground);
 const ownClass = classFeature(ground);
@@ -304,6 +309,7 @@ const sessionFollowers: readonly SessionFollower[] = [
   (_state, lease) => void learnAccount(lease, { known: tellAccount, log: logAs('[Session]') }),
   ({ workspace: number }) => courses.downloads.follow(number),
   ({ generation }) => courses.previews.keepOnly(generation),
+  ({ status }) => learnSpace.follow(status),
   ({ generation }) => ownClass.rosters.keepOnly(generation),
   ({ generation }) => ownClass.mailRoles.keepOnly(generation),
   ({ status }) => presence.follow(status),
@@ -326,6 +332,7 @@ const answerRequests = (): void =>
     ...unbuilt(wrappers),
     ...workspaceAnswers(wrappers, { sessions, workspace }),
     ...courses.answers,
+    ...learnSpace.answers,
     ...mail.answers,
     ...ownClass.answers,
     ...presenceAnswers,
@@ -392,6 +399,8 @@ app.on('will-quit', () => {
 
 function start(): void {
   app.setAppUserModelId('de.tovilo.desktop');
+  // Without a lasting id, notifications from before a restart lead nowhere.
+  if (process.platform === 'win32') app.setToastActivatorCLSID('{168AFF35-8FE4-42FA-A8A3-D58FB43C3579}');
   if (app.isPackaged) Menu.setApplicationMenu(null);
   prepareBrowserSessions({
     userAgent,
@@ -410,7 +419,7 @@ function start(): void {
   files.removeCopies().catch((failure: unknown) => logAs('[LocalData]')(errorDetail(failure)));
   if (!portable) {
     try {
-      tray = new AppTray({ icon, texts, open: () => mainWindow.show() });
+      tray = new AppTray({ texts, open: () => mainWindow.show() });
     } catch (failure) {
       logAs('[Tray]')(errorDetail(failure));
     }

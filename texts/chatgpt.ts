@@ -10,6 +10,7 @@ export const chatgpt = {
   newTooltip: ['Neue Unterhaltung beginnen', 'Start a new conversation'],
   conversations: ['Unterhaltungen', 'Conversations'],
   search: ['Unterhaltungen durchsuchen', 'Search conversations'],
+  clearSearch: ['Suche leeren', 'Clear search'],
   searchEmpty: ['Keine Unterhaltung passt zur Suche.', 'No conversation matches the search.'],
   groups: {
     today: ['Heute', 'Today'],

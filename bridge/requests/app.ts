@@ -6,7 +6,8 @@ import type {
   VersionPolicyDecision,
   WindowSizingState,
 } from '../app';
-import type { ChannelsOf, Unbuilt } from '../contract';
+import type { ChannelsOf } from '../contract';
+import type { LearnSpaceStatus } from '../learnSpace';
 import type { PresenceState } from '../presence';
 import type { SessionState } from '../session';
 import type { UpdateCheckResult, UpdateState } from '../updates';
@@ -35,7 +36,7 @@ export interface AppRequests {
   changeWindowSizing(action: 'toggle-fullscreen'): WindowSizingState;
   getPresence(): PresenceState;
   setPresenceEnabled(enabled: boolean): PresenceState;
-  getLearnSpaceStatus: Unbuilt;
+  getLearnSpaceStatus(): LearnSpaceStatus;
 }
 
 export const appChannels = {

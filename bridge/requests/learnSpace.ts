@@ -1,7 +1,9 @@
-import type { ChannelsOf, Unbuilt } from '../contract';
+import type { ChannelsOf } from '../contract';
+import type { LearnSpaceStart } from '../learnSpace';
 
 export interface LearnSpaceRequests {
-  launch3DSpace: Unbuilt;
+  /** Starts the virtual classroom in the room that this web link leads to. */
+  launch3DSpace(refId: string): LearnSpaceStart;
 }
 
 export const learnSpaceChannels = {

@@ -1,15 +1,20 @@
 import type { ChannelsOf, Unbuilt } from '../contract';
+import type { MailDetail, MailListing, MailSummary } from '../mail';
 
 export interface MailRequests {
-  getInbox: Unbuilt;
-  getMailDetail: Unbuilt;
-  markMailsRead: Unbuilt;
-  markMailsUnread: Unbuilt;
-  moveMail: Unbuilt;
-  deleteMailPermanently: Unbuilt;
+  /** Lists a folder that the inbox named; without an id the inbox itself. */
+  getInbox(folderId?: string): MailListing;
+  getMailDetail(mailId: string): MailDetail;
+  /** Both answer the folder's mails as they are then. */
+  markMailsRead(mailIds: readonly string[]): readonly MailSummary[];
+  markMailsUnread(mailIds: readonly string[]): readonly MailSummary[];
+  /** Both answer the folder that the mail has left. */
+  moveMail(mailId: string, targetId: string): MailListing;
+  deleteMailPermanently(mailId: string): MailListing;
   getMailFavorites(): readonly string[];
   setMailFavorite(mailId: string, on: boolean): readonly string[];
-  downloadMailAttachments: Unbuilt;
+  /** Asks where to save them; false when the person thought better of it. */
+  downloadMailAttachments(mailId: string): { readonly saved: boolean };
   getMailContacts: Unbuilt;
   getMailSettings: Unbuilt;
   saveMailSettings: Unbuilt;

@@ -1,3 +1,4 @@
+import type { Page } from 'playwright';
 import { chooseArea } from '../pictures/frame';
 import { signIn, startApp, type RunningApp } from '../runningApp';
 import type { NewObject } from '../servers/life/repository';
@@ -49,6 +50,24 @@ async function openAgain(running: RunningApp, name: string, count: number): Prom
   return duration;
 }
 
+/** The time in which a page draws these rows with nothing but their words. */
+export const plainRows = (page: Page, words: readonly (readonly string[])[]): Promise<number> =>
+  page.evaluate(async (texts) => {
+    const list = document.createElement('div');
+    list.style.cssText = 'position: fixed; inset: 0; overflow: auto';
+    const start = performance.now();
+    for (const row of texts) {
+      const line = document.createElement('div');
+      for (const text of row) line.appendChild(document.createElement('span')).textContent = text;
+      list.append(line);
+    }
+    document.body.append(list);
+    await new Promise((painted) => requestAnimationFrame(() => setTimeout(painted)));
+    const duration = performance.now() - start;
+    list.remove();
+    return duration;
+  }, words);
+
 export const rows: Rows = {
   // What the platform is asked for when a folder is opened for the first time.
   'courses.open.requests': {
@@ -87,28 +106,13 @@ export const rows: Rows = {
       const running = await withCourse('Alles', files(400));
       await openAndWait(running, 'Alles', 'Arbeitsblatt 400');
       await running.page.keyboard.press('Alt+ArrowLeft');
-      const beside = (): Promise<number> =>
-        running.page.evaluate(async () => {
-          const list = document.createElement('div');
-          list.style.cssText = 'position: fixed; inset: 0; overflow: auto';
-          const start = performance.now();
-          for (let at = 1; at <= 400; at++) {
-            const row = document.createElement('div');
-            for (const text of [
-              `Arbeitsblatt ${at} – Übungen zum Unterrichtstag`,
-              'PDF',
-              '30.12.2026 07:26',
-              '500 Bytes',
-            ])
-              row.appendChild(document.createElement('span')).textContent = text;
-            list.append(row);
-          }
-          document.body.append(list);
-          await new Promise((painted) => requestAnimationFrame(() => setTimeout(painted)));
-          const duration = performance.now() - start;
-          list.remove();
-          return duration;
-        });
+      const words = Array.from({ length: 400 }, (_, at) => [
+        `Arbeitsblatt ${at + 1} – Übungen zum Unterrichtstag`,
+        'PDF',
+        '30.12.2026 07:26',
+        '500 Bytes',
+      ]);
+      const beside = (): Promise<number> => plainRows(running.page, words);
       return { value: () => openAgain(running, 'Alles', 400), beside, close: running.close };
     },
   },

@@ -14,5 +14,4 @@ export const takeTurn = (): Promise<() => void> => waitForTurn(port, 'Waiting fo
 const folderPort = 28_000 + (createHash('sha256').update(root).digest().readUInt16BE() % 4000);
 
 /** The built app lies in the project's folder: whoever builds or runs it there is alone with it. */
-export const takeFolder = (): Promise<() => void> =>
-  waitForTurn(folderPort, 'Waiting for another run in this folder…');
+export const takeFolder = (): Promise<() => void> => waitForTurn(folderPort, 'Waiting for another run in this folder…');

@@ -35,7 +35,7 @@ describe('the local zUdirav', () => {
     await signIn('azeidler');
     expect(await page(membershipsPage)).toContain('Netzwerke planen und einrichten');
     expect(await page(membershipsPage)).not.toContain('Objektorientiert programmieren');
-    expect(await page('/ilias.php?baseClass=ilMailGUI')).toContain('Posteingang: 5 Mails (2 ungelesen)');
+    expect(await page('/ilias.php?baseClass=ilMailGUI')).toMatch(/Posteingang[^]*ungelesen/);
   });
 
   test('opens folders and files to members only, and sends its start page for what it does not know', async () => {

@@ -1,4 +1,5 @@
 import { ecampus } from './ecampus';
+import { learnSpace } from './others/learnSpace';
 import { login } from './others/login';
 import { presence } from './others/presence';
 import { update } from './others/update';
@@ -14,6 +15,7 @@ const empty: Site = () => new Response('Nothing is here yet.', { status: 404 });
 export const sites: Readonly<Record<string, Site>> = {
   'zudirav.test': ecampus,
   'login.test': login,
+  'learnspace.test': learnSpace,
   'tovilo.test': empty,
   'update.test': update,
   'content.test': empty,

@@ -4,6 +4,7 @@ import { fillChats } from './life/conversations';
 import { Contacts } from './life/contacts';
 import { ClassPages, fillClassPages } from './life/classPages';
 import { fillRepository } from './life/courses';
+import { learnSpaceGateway, type LearnSpaceGateway } from './life/learnSpace';
 import { fillExams } from './life/examFolder';
 import { Exams } from './life/exams';
 import { Mailboxes } from './life/mailboxes';
@@ -30,6 +31,7 @@ export interface World {
   readonly presence: { readonly sessions: Set<string>; others: number };
   readonly controls: Controls;
   readonly updates: Updates;
+  readonly learnSpace: LearnSpaceGateway;
   /** How the platform is set up. */
   readonly platform: {
     /** Courses and folders as lists or as tiles. */
@@ -57,6 +59,7 @@ export function makeWorld(): World {
     presence: { sessions: new Set(), others: 13 },
     controls: new Controls(),
     updates: { minimumVersion: '2.0.0' },
+    learnSpace: learnSpaceGateway(),
     platform: { view: 'list', signedOut: 'redirect' },
   };
   fillRepository(world.repository, world.people, now);

@@ -20,6 +20,11 @@ test('a second start hands over to the first and ends', async ({ app, environmen
   expect([code, await handedOver]).toEqual([0, 'open=mail']);
 });
 
+test('before the app is ready, much is refused', async ({ app }) => {
+  const early = () => app.evaluate(() => Reflect.get(globalThis, 'early') as unknown);
+  await expect.poll(early).toEqual(['refused', 'refused', 'refused', false]);
+});
+
 test('the next start remembers what should last, and nothing else', async ({ environment, start }) => {
   const startOnce = async (): Promise<unknown> => {
     const app = await _electron.launch({ args: [...start], env: environment });

@@ -23,6 +23,32 @@ test('a download arrives where the app wants it', async ({ app, home, page, serv
   await expect(page.getByRole('heading')).toHaveText('Ready');
 });
 
+test('a download lies under its name from the start', async ({ app, home, page, serve }) => {
+  let finish = (): void => undefined;
+  const site = await serve((_request, response) => {
+    response.write('half');
+    finish = () => response.end(', and whole');
+  });
+  const target = path.join(home, 'long.txt');
+  await page.waitForLoadState();
+  const done = app.evaluate(
+    ({ session }, [url, file]) =>
+      new Promise((told) => {
+        session.defaultSession.once('will-download', (_event, item) => {
+          item.setSavePath(file);
+          item.once('done', (_done, state) => told(state));
+        });
+        session.defaultSession.downloadURL(url);
+      }),
+    [site, target] as const,
+  );
+  const content = () => readFile(target, 'utf8').catch(() => '');
+  await expect.poll(content).toBe('half');
+  finish();
+  expect(await done).toBe('completed');
+  expect(await content()).toBe('half, and whole');
+});
+
 test('a refused download leaves nothing, one that the app starts arrives', async ({ app, home, page, serve }) => {
   const site = await serve((_request, response) => response.end('bytes'));
   await page.waitForLoadState();

@@ -34,6 +34,25 @@ test('values cross between page and app as they are', async ({ page }) => {
   });
 });
 
+test('a page copies to the clipboard as long as no check denies it', async ({ app, page }) => {
+  const copy = async (): Promise<string> => {
+    await page.reload();
+    await page.evaluate(() => {
+      const tell = (how: string) => () => (document.title = how);
+      addEventListener('click', () => void navigator.clipboard.writeText('text').then(tell('copied'), tell('refused')));
+    });
+    await page.mouse.click(5, 5);
+    await expect(page).toHaveTitle(/copied|refused/);
+    return page.title();
+  };
+  await app.evaluate(({ session }) =>
+    session.defaultSession.setPermissionRequestHandler((_page, _permission, decide) => decide(false)),
+  );
+  expect(await copy()).toBe('copied');
+  await app.evaluate(({ session }) => session.defaultSession.setPermissionCheckHandler(() => false));
+  expect(await copy()).toBe('refused');
+});
+
 test('a failure in the app reaches the page that asked', async ({ page }) => {
   const failure = await page.evaluate(() =>
     (window as unknown as { probe: { fail: () => Promise<void> } }).probe

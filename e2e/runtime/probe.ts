@@ -1,9 +1,10 @@
-import { mkdtemp, rm } from 'node:fs/promises';
+import { mkdtemp } from 'node:fs/promises';
 import { createServer, type RequestListener } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { _electron, test as base, type ElectronApplication, type Page } from '@playwright/test';
+import { removeHome } from '../../dev/runningApp';
 
 const probeFolder = path.join(import.meta.dirname, 'app');
 
@@ -29,7 +30,7 @@ export const test = base.extend<Probe>({
   home: async ({}, use) => {
     const home = await mkdtemp(path.join(tmpdir(), 'tovilo-runtime-'));
     await use(home);
-    await rm(home, { recursive: true, force: true });
+    await removeHome(home);
   },
   environment: async ({ home }, use) => use({ ...(process.env as Record<string, string>), XDG_CONFIG_HOME: home }),
   start: async ({ home }, use) => use([...dataSwitch(home), probeFolder]),

@@ -72,16 +72,20 @@ test('the app can take a key before the page gets it', async ({ app, page }) => 
 
 test('a page learns where a chosen file lies', async ({ page }) => {
   await page.evaluate(() => {
-    const { probe } = window as unknown as { probe: { pathOf: (file: File) => string } };
+    const { probe } = window as unknown as {
+      probe: { pathOf: (file: File) => string; countOf: (files: FileList | null) => unknown };
+    };
     const input = Object.assign(document.createElement('input'), { type: 'file' });
     input.addEventListener('change', () => {
       const made = new File(['x'], 'made.txt');
-      document.title = [...(input.files ?? []), made].map(probe.pathOf).join('|');
+      // A list of files arrives there without its length.
+      const count = JSON.stringify(probe.countOf(input.files));
+      document.title = [...[...(input.files ?? []), made].map(probe.pathOf), count].join('|');
     });
     document.body.append(input);
   });
   await page.locator('input').setInputFiles(import.meta.filename);
-  await expect(page).toHaveTitle(`${import.meta.filename}|`);
+  await expect(page).toHaveTitle(`${import.meta.filename}||[null,1]`);
 });
 
 const question = { message: 'Leave?', detail: 'Unsaved <work>', buttons: ['Stay', 'Leave'], cancelId: 0 };
@@ -95,6 +99,32 @@ test('a message box can be withdrawn', async ({ app, page }) => {
     return answered;
   }, question);
   expect(answer.response).toBe(0);
+});
+
+test('a message box that is withdrawn counts as cancelled, by the buttons’ names where nothing else is said', async ({
+  app,
+  page,
+}) => {
+  await page.waitForLoadState();
+  const answers = await app.evaluate(async ({ dialog }) => {
+    const withdrawn = { message: 'Leave?', signal: AbortSignal.abort() };
+    const ask = async (buttons: string[], defaultId?: number): Promise<number> =>
+      (await dialog.showMessageBox({ ...withdrawn, buttons, ...(defaultId === undefined ? {} : { defaultId }) }))
+        .response;
+    return [await ask(['Leave', 'Wait', 'Cancel']), await ask(['Leave', 'Stay'], 0), await ask(['Leave', 'Stay'])];
+  });
+  expect(answers).toEqual([2, 1, 0]);
+});
+
+test('a page that fills the screen takes its window along', async ({ app, page }) => {
+  const isFull = () => app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[0]?.isFullScreen());
+  await page.evaluate(() => {
+    addEventListener('click', () => void document.documentElement.requestFullscreen(), { once: true });
+  });
+  await page.mouse.click(5, 5);
+  await expect.poll(isFull).toBe(true);
+  await page.evaluate(() => document.exitFullscreen());
+  await expect.poll(isFull).toBe(false);
 });
 
 test('a message box has real buttons', async ({ app, page }) => {

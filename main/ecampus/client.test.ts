@@ -1,3 +1,5 @@
+import { EventEmitter } from 'node:events';
+import { ClientRequest } from 'node:http';
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { signedInClient } from '../../dev/servers/client';
@@ -159,6 +161,19 @@ test('asks again over a new connection when the platform has closed the one it k
   servers.faults.add('ilias.php', { kind: 'break-off' });
   expect((await client.fetchIliasPage(origin + dashboardPath)).url).toBe(origin + dashboardPath);
   expect(servers.arrivals.map(({ method }) => method)).toEqual(['GET', 'POST', 'GET', 'GET', 'GET', 'GET']);
+});
+
+test('asks again also when the connection died while the computer slept, which Windows calls aborted', async () => {
+  const client = await signedInClient(servers);
+  await client.fetchIliasPage(origin + dashboardPath);
+  servers.faults.add('ilias.php', { kind: 'break-off' });
+  const told = vi.spyOn(ClientRequest.prototype, 'emit').mockImplementation(function (this: ClientRequest, ...event) {
+    const [name, failure] = event as [string, unknown];
+    if (name === 'error') Object.assign(failure as Error, { code: 'ECONNABORTED' });
+    return EventEmitter.prototype.emit.apply(this, event);
+  });
+  expect((await client.fetchIliasPage(origin + dashboardPath)).url).toBe(origin + dashboardPath);
+  told.mockRestore();
 });
 
 test('reads a long body to its end, and tells when it breaks off', async () => {

@@ -148,6 +148,12 @@ export class IliasClient {
     return this.requestPage({ url, referer });
   }
 
+  /** Asks the platform whether it still takes the session; fails, and ends it here, when it does not. */
+  async confirmSession(): Promise<void> {
+    this.assertAuthenticated();
+    await this.requestPage({ url: keepAlivePath, signal: this.signal });
+  }
+
   /** Sends a request whose answer must be a page of the platform. */
   async requestPage(request: IliasRequest): Promise<Page> {
     return this.pageOf(await this.request(request));

@@ -1,4 +1,6 @@
 import type { IliasClient } from './client';
+import { rememberMailListing } from './mail/mailbox';
+import { parseMailTablePaging } from './mail/tableActions';
 import { perClient } from './memory';
 import type { Page } from './page';
 import { controlQuery, parseControlIds, routes, type RouteName } from './routes';
@@ -58,8 +60,12 @@ async function readTeachingPage(client: IliasClient, route: RouteName): Promise<
         address: (query) => `${client.baseUrl}/ilias.php?${query}`,
         read: (page) => (parseControlIds(page).has('ilmailsearchgroupsgui') ? page : undefined),
       });
-    default:
-      return client.fetchIliasPage(`${client.baseUrl}/ilias.php?baseClass=ilMailGUI`);
+    default: {
+      const start = await client.fetchIliasPage(`${client.baseUrl}/ilias.php?baseClass=ilMailGUI`);
+      // The newer form of the mailbox is asked for in a way of its own, which only its pages tell.
+      if (parseMailTablePaging(start)) rememberMailListing(client, start);
+      return start;
+    }
   }
 }
 

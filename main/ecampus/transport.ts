@@ -4,6 +4,7 @@ import { createCookieAgent } from 'http-cookie-agent/http';
 import { CookieJar, type Cookie } from 'tough-cookie';
 import { SystemAgent } from '../network/systemAgent';
 import type { SystemNetwork } from '../network/systemNetwork';
+import { hasCode } from '../storage/persist';
 import { bodyFailure, transportFailure } from './failures';
 
 // This file brings heavy libraries with it: the client loads it with its first request.
@@ -97,7 +98,9 @@ function finalUrl({ request }: AxiosResponse): string | undefined {
  * goes out once more, as in a browser.
  */
 function wasTooLate(failure: unknown): boolean {
-  if (!isAxiosError(failure) || failure.response || !['ECONNRESET', 'EPIPE'].includes(failure.code ?? '')) return false;
+  if (!isAxiosError(failure) || failure.response) return false;
+  // The HTTP client calls its own time-outs as Windows calls a connection that has died asleep; those have no cause.
+  if (!hasCode(failure.cause, 'ECONNRESET', 'EPIPE', 'ECONNABORTED')) return false;
   const request: unknown = failure.request;
   return property(property(request, '_currentRequest') ?? request, 'reusedSocket') === true;
 }

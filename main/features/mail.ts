@@ -1,7 +1,11 @@
-import { mailFavoriteAnswers } from '../requests/mail';
+import { askWhereToSave } from '../app/window/askWhereToSave';
+import { mailAnswers, mailFavoriteAnswers } from '../requests/mail';
 import type { Ground } from './ground';
 
 /** The platform's mail. */
-export const mailFeature = ({ workspace, wrappers }: Ground) => ({
-  answers: { ...mailFavoriteAnswers(wrappers, workspace) },
+export const mailFeature = (ground: Ground) => ({
+  answers: {
+    ...mailAnswers(ground.wrappers, { ...ground, askWhereToSave }),
+    ...mailFavoriteAnswers(ground.wrappers, ground.workspace),
+  },
 });

@@ -1,5 +1,6 @@
 import type { ListedItem, SessionLease } from '../session';
 import { AppError } from '../errors';
+import { isDay } from '../services/values';
 
 /** What the window sent is taken only when it is what the request asks for. */
 export function assertInput(valid: boolean, message: string): asserts valid {
@@ -48,12 +49,6 @@ export function curriculumToken(value: unknown): string {
   assertInput(typeof value === 'string' && /^[0-9a-f-]{36}$/.test(value), 'Invalid curriculum preview.');
   return value;
 }
-
-const isDay = (value: unknown): value is string => {
-  if (typeof value !== 'string' || !/^\d{4}-\d{2}-\d{2}$/.test(value)) return false;
-  const date = new Date(`${value}T00:00:00Z`);
-  return !Number.isNaN(date.getTime()) && date.toISOString().startsWith(value);
-};
 
 /** A class day up to today; `today` is the calendar day in Europe/Berlin. */
 export function feedbackDate(value: unknown, today: string): string {

@@ -11,6 +11,13 @@ export const textLike =
 export const isWhole = (value: unknown): value is number => Number.isSafeInteger(value);
 export const isTime = (value: unknown): value is number => isWhole(value) && value > 0;
 
+/** A day "YYYY-MM-DD" that the calendar has. */
+export function isDay(value: unknown): value is string {
+  if (typeof value !== 'string' || !/^\d{4}-\d{2}-\d{2}$/.test(value)) return false;
+  const at = Date.parse(`${value}T00:00:00Z`);
+  return !Number.isNaN(at) && new Date(at).toISOString().startsWith(value);
+}
+
 export const fieldsOf = (value: unknown): Fields | undefined =>
   typeof value === 'object' && value !== null && !Array.isArray(value) ? { ...value } : undefined;
 

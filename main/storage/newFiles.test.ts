@@ -1,7 +1,8 @@
-import { mkdtemp, readdir, readFile, rm } from 'node:fs/promises';
+import { mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { uniqueFilePath } from './downloads';
 import { NewFiles } from './newFiles';
 
 let folder: string;
@@ -23,13 +24,33 @@ test('files named alike that start together all stay, also when other programs s
   expect(await Promise.all(saved.map((file) => readFile(file, 'utf8')))).toEqual(numbers.map(String));
 });
 
-test('a name is held until its file is there, and free again when nothing came', () => {
+test('a name is kept for its file until that is whole, and free again when nothing came', async () => {
   const files = new NewFiles();
-  const held = numbers.map(() => files.hold(folder, 'Plan.pdf'));
-  expect(held.map((one) => path.basename(one.path))).toEqual(names);
-  expect(path.basename(files.hold(folder, 'PLAN.pdf').path)).toBe('PLAN (20).pdf');
-  held[3]?.release();
-  expect(path.basename(files.hold(folder, 'Plan.pdf').path)).toBe('Plan (3).pdf');
+  const begun = ['Plan.pdf', 'PLAN.pdf', 'Plan.pdf'].map((name) => files.begin(folder, name));
+  for (const { path: place } of begun) await writeFile(place, 'half');
+  // No program takes any of it for the file.
+  expect((await readdir(folder)).filter((name) => !name.endsWith('.part'))).toEqual([]);
+  await begun[1]?.discard();
+  const [, , third] = begun;
+  expect(path.basename((await third?.finish()) ?? '')).toBe('Plan (1).pdf');
+  // Another program was quicker.
+  await writeFile(path.join(folder, 'Plan.pdf'), 'theirs');
+  expect(path.basename((await begun[0]?.finish()) ?? '')).toBe('Plan (2).pdf');
+  expect((await readdir(folder)).sort()).toEqual(['Plan (1).pdf', 'Plan (2).pdf', 'Plan.pdf']);
+  expect(await readFile(path.join(folder, 'Plan.pdf'), 'utf8')).toBe('theirs');
+});
+
+test('a name is shortened where no program would open its path, always before its ending, and only there', () => {
+  const deep = path.join('/home', 'x'.repeat(150));
+  const long = 'Ü'.repeat(120);
+  const nameIn = (place: string, name: string, taken = 0): string => {
+    let asked = 0;
+    return path.basename(uniqueFilePath(place, name, () => asked++ < taken));
+  };
+  expect(nameIn('/home', `${long}.pdf`)).toBe(`${long}.pdf`);
+  expect([`${long}.pdf`, `${long}.xlsx`].map((name) => path.join(deep, nameIn(deep, name)).length)).toEqual([249, 218]);
+  expect(nameIn(deep, `${long}.xlsx`, 1)).toMatch(/^Ü+ \(1\)\.xlsx$/);
+  expect(nameIn(deep, `${'a'.repeat(87)}. ${long}.pdf`)).toBe(`${'a'.repeat(87)}.pdf`);
 });
 
 test('what breaks off leaves nothing, and takes nothing with it', async () => {

@@ -58,7 +58,7 @@ export class PersonalFiles {
       places.some((place) => file.startsWith(`${place}.`)),
     );
     for (const file of [...beside, ...inside.flat()]) {
-      const writer = /\.(\d+)-\d+\.tmp$/.exec(file)?.[1];
+      const writer = /\.(\d+)-[\da-f]+\.tmp$/.exec(file)?.[1];
       if (writer !== undefined && (ofThisRun || Number(writer) !== process.pid))
         await this.storage.remove(this.path(file));
     }

@@ -48,7 +48,8 @@ test('a value lies on disk encrypted, for its owner only, and comes back', async
   expect(await counts().read()).toBeUndefined();
   expect(await counts().write(12)).toBe(true);
   expect(await readFile(file, 'latin1')).toBe(`${header}me:${hex('12')}`);
-  expect((await stat(file)).mode & 0o777).toBe(0o600);
+  // Windows keeps the folder to its owner instead.
+  if (process.platform !== 'win32') expect((await stat(file)).mode & 0o777).toBe(0o600);
   expect(await readdir(path.dirname(file))).toEqual(['count.json']);
   expect(await counts().read()).toBe(12);
 });
@@ -113,6 +114,19 @@ test('a file that stays unreadable fails the calls, is never overwritten, and is
   }
   await rm(file, { recursive: true });
   await rename(away, file);
+  expect(await count.update(plusOne)).toBe(true);
+  expect(await counts().read()).toBe(6);
+});
+
+test('a file whose key is out of reach for long is never overwritten, and read by the next call that gets it', async () => {
+  await counts().write(5);
+  const late = new Error('Encryption is temporarily unavailable. Please try again.');
+  let isLate = true;
+  const keyring = secrets();
+  const decrypt: SecretBackend['decrypt'] = (bytes) => (isLate ? Promise.reject(late) : keyring.decrypt(bytes));
+  const count = counts(storageWith(secrets({ decrypt })));
+  await expect(count.update(plusOne)).rejects.toThrow(late);
+  isLate = false;
   expect(await count.update(plusOne)).toBe(true);
   expect(await counts().read()).toBe(6);
 });

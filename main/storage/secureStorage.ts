@@ -1,9 +1,9 @@
-import { mkdir, open, readFile, rename, rm } from 'node:fs/promises';
-import path from 'node:path';
+import { readFile, rm } from 'node:fs/promises';
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import { errorDetail } from '../errors';
 import type { Log } from '../log';
 import { isHeld, isMissing, persist, type Pause } from './persist';
+import { HeldFileError, replaceFile, writeWhole } from './replaceFile';
 
 /** The operating system's secret storage. */
 export interface SecretBackend {
@@ -53,7 +53,6 @@ function textOf(value: unknown): string {
 
 /** Keeps JSON values in files that only this user on this computer can read. */
 export class SecureStorage {
-  #temporaryFiles = 0;
   #toldUnavailable = false;
   readonly #working = new Set<Promise<unknown>>();
 
@@ -93,8 +92,7 @@ export class SecureStorage {
 
   /** Like `encryptAndSave`, but never writes the file in place: it fails rather than risk half a file. */
   async encryptAndSaveAtomic(file: string, value: unknown): Promise<void> {
-    const bytes = await this.#encrypt(value);
-    await this.#throughTemporaryFile(file, bytes);
+    await this.#replace(file, await this.#encrypt(value));
   }
 
   /** The stored value; undefined when there is no file. */
@@ -136,6 +134,8 @@ export class SecureStorage {
       () => true,
       this.options.pause,
     ).catch((cause: unknown) => {
+      // A keyring that is still locked says so. Then the file is as good as before, and only cannot be read yet.
+      if (/temporarily unavailable/i.test(errorDetail(cause))) throw cause;
       throw refuse("this account's key cannot decrypt it: written by another account or computer, or changed", cause);
     });
     return {
@@ -152,25 +152,15 @@ export class SecureStorage {
   /** Puts the bytes in the file's place as a whole; only where that cannot be done it writes the file directly. */
   async replaceFile(file: string, bytes: Uint8Array): Promise<void> {
     try {
-      await this.#throughTemporaryFile(file, bytes);
+      await this.#replace(file, bytes);
     } catch (failure) {
-      if (!(failure instanceof RenameError)) throw failure;
-      await writeWhole(file, bytes);
+      if (!(failure instanceof HeldFileError)) throw failure;
+      await writeWhole(file, bytes, ownerOnly);
     }
   }
 
-  async #throughTemporaryFile(file: string, bytes: Uint8Array): Promise<void> {
-    const temporary = `${file}.${process.pid}-${++this.#temporaryFiles}.tmp`;
-    await mkdir(path.dirname(file), { recursive: true });
-    try {
-      await writeWhole(temporary, bytes);
-      await persist(() => rename(temporary, file), isHeld, this.options.pause).catch((cause: unknown) => {
-        throw new RenameError(`${nameOf(file)} could not be replaced: ${errorDetail(cause)}`, { cause });
-      });
-    } finally {
-      // Whoever holds the copy keeps it a while longer; that must not hide how the writing went.
-      await rm(temporary, { force: true }).catch(() => undefined);
-    }
+  #replace(file: string, bytes: Uint8Array): Promise<void> {
+    return replaceFile(file, bytes, { mode: ownerOnly, pause: this.options.pause });
   }
 
   async #encrypt(value: unknown): Promise<Uint8Array> {
@@ -187,18 +177,5 @@ export class SecureStorage {
       );
     }
     throw new SecureStorageUnavailableError();
-  }
-}
-
-class RenameError extends Error {}
-
-/** On disk when it returns: a file that is renamed before its content is written may be empty after a power cut. */
-async function writeWhole(file: string, bytes: Uint8Array): Promise<void> {
-  const handle = await open(file, 'w', ownerOnly);
-  try {
-    await handle.writeFile(bytes);
-    await handle.sync();
-  } finally {
-    await handle.close();
   }
 }

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import type { Area } from '../../bridge/navigation';
 import { IconButton } from '../kit/IconButton';
 import { PageHeader } from '../kit/PageHeader';
+import { Said } from '../kit/Said';
 import { useTexts } from '../kit/texts';
 import { TopBarContent } from '../kit/TopBarContent';
 import { useBackNavigation } from '../kit/useBackNavigation';
@@ -125,10 +126,8 @@ function ChatSkeleton() {
   const t = useTexts();
   return (
     <div className={styles.loading}>
-      <PageHeader className={styles.said} title={t('nav.chatgpt')} />
-      <span className={styles.said} role="status">
-        {t('chatgpt.loading')}
-      </span>
+      <PageHeader className="said" title={t('nav.chatgpt')} />
+      <Said role="status">{t('chatgpt.loading')}</Said>
       <div className={styles.listShape} aria-hidden>
         {[1, 2, 3].map((row) => (
           <span key={row} className="skeleton is-line" />

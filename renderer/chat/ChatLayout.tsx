@@ -1,4 +1,4 @@
-import { useState, type DragEvent, type KeyboardEvent } from 'react';
+import { useEffect, useState, type DragEvent, type KeyboardEvent } from 'react';
 import type { ZuzChatReady } from '../../bridge/chat';
 import { Icon } from '../kit/Icon';
 import { IconButton } from '../kit/IconButton';
@@ -35,17 +35,28 @@ export function ChatLayout({ chat, ready, active, streaming, title }: ChatLayout
   const filesHeld = useChosen(chat.files.state, ({ held }) => held.length > 0);
   const suggests = !streaming && blank && !filesHeld;
 
-  const closeList = (event: KeyboardEvent) => {
+  const showList = (open: boolean) => {
+    chat.listOpen.set(open);
+    chat.focus.toList(open);
+  };
+  const typedInList = (event: KeyboardEvent) => {
     if (event.key !== 'Escape' || !listOpen) return;
     event.preventDefault();
-    chat.listOpen.set(false);
+    showList(false);
   };
+  useEffect(() => {
+    if (!listOpen) return;
+    // With more room the list stands beside the log again.
+    const close = () => chat.listOpen.set(false);
+    window.addEventListener('resize', close);
+    return () => window.removeEventListener('resize', close);
+  }, [chat, listOpen]);
 
   return (
     <div className={styles.layout}>
       {history && (
-        <div className={styles.listPlace} data-open={listOpen || undefined} onKeyDown={closeList}>
-          <div className={styles.scrim} onClick={() => chat.listOpen.set(false)} />
+        <div className={styles.listPlace} data-open={listOpen || undefined} onKeyDown={typedInList}>
+          <div className={styles.scrim} onClick={() => showList(false)} />
           <ChatSidebar chat={chat} locked={streaming} />
         </div>
       )}
@@ -58,11 +69,11 @@ export function ChatLayout({ chat, ready, active, streaming, title }: ChatLayout
             history && (
               <IconButton
                 icon="list"
-                className={styles.toList}
+                className={`chat-to-list ${styles.toList ?? ''}`}
                 label={t('chatgpt.conversations')}
                 aria-expanded={listOpen}
                 disabled={streaming}
-                onClick={() => chat.listOpen.set(true)}
+                onClick={() => showList(true)}
               />
             )
           }

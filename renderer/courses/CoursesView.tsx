@@ -33,7 +33,8 @@ import { TreeColumn } from './tree/TreeColumn';
 import { useCourseKeys } from './useCourseKeys';
 import { useCourseMembers } from './useCourseMembers';
 import { useCourseReadings } from './useCourseReadings';
-import { useItemActions, type LaunchLearnSpace } from './useItemActions';
+import { useItemActions } from './useItemActions';
+import type { LaunchLearnSpace } from '../learnSpace/useLearnSpaceLaunch';
 import { useKeptPlace } from './useKeptPlace';
 import { useRowFocus } from './useRowFocus';
 

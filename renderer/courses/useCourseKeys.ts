@@ -1,6 +1,7 @@
-import { useEffect, useEffectEvent, type RefObject } from 'react';
+import type { RefObject } from 'react';
 import { isDialogOpen } from '../kit/dialogs';
 import { textFields } from '../kit/textFields';
+import { useWindowKeys } from '../kit/useWindowKeys';
 
 const writes = `${textFields}, select, [role="combobox"]`;
 
@@ -13,7 +14,7 @@ interface CourseKeys {
 
 /** Ctrl+K leads to the search, where it does not open the workspace's own; Escape leaves what lies over the list or beside it. */
 export function useCourseKeys({ enabled, searchRef, onEscape }: CourseKeys): void {
-  const typed = useEffectEvent((event: KeyboardEvent) => {
+  useWindowKeys(enabled, (event) => {
     if (event.defaultPrevented || isDialogOpen()) return;
     const field = searchRef?.current;
     if ((event.ctrlKey || event.metaKey) && !event.altKey && event.key.toLowerCase() === 'k' && field) {
@@ -24,10 +25,4 @@ export function useCourseKeys({ enabled, searchRef, onEscape }: CourseKeys): voi
     const writing = event.target instanceof Element && event.target.closest(writes) !== null;
     if (event.key === 'Escape' && !writing && onEscape()) event.preventDefault();
   });
-  useEffect(() => {
-    if (!enabled) return;
-    const onKey = (event: KeyboardEvent) => typed(event);
-    window.addEventListener('keydown', onKey);
-    return () => window.removeEventListener('keydown', onKey);
-  }, [enabled]);
 }

@@ -5,6 +5,7 @@ import { previewFormatOfItem } from '../../bridge/preview';
 import type { TextKey } from '../../texts';
 import { useTexts } from '../kit/texts';
 import { useToast } from '../kit/useToast';
+import type { LaunchLearnSpace } from '../learnSpace/useLearnSpaceLaunch';
 import { downloadCourseFile } from '../preview/downloadCourseFile';
 import { usePreviewEntries, type PreviewEntries } from '../preview/usePreviewEntries';
 import { openCourseFile, openCourseLink } from './actions/openItem';
@@ -13,9 +14,6 @@ import { useDiscuss } from './actions/useDiscuss';
 import type { ItemOffers } from './details/itemOffers';
 import { isLearnSpace } from './model/learnSpace';
 import type { Path } from './model/screenState';
-
-/** Starts the virtual classroom and ends when it is there, or could not be started. */
-export type LaunchLearnSpace = (refId: string, title: string) => Promise<void>;
 
 interface Ways {
   /** Missing where the virtual classroom cannot be started. */

@@ -1,5 +1,7 @@
 import { useCallback, useState } from 'react';
 import { areas } from '../../bridge/navigation';
+import { LearnSpaceLaunchDialog } from '../learnSpace/LearnSpaceLaunchDialog';
+import { useLearnSpaceLaunch } from '../learnSpace/useLearnSpaceLaunch';
 import type { SettingsInputs } from '../workspace/SettingsInputs';
 import { UpdateChip } from './topBar/UpdateChip';
 import type { NotificationItem } from '../workspace/notificationList';
@@ -38,9 +40,12 @@ export function Workspace(settings: SettingsInputs) {
     (days: readonly ReportDay[]) => setReportDayLines((known) => withReportDays(known, days)),
     [],
   );
+  const learnSpace = useLearnSpaceLaunch();
   const { current, visited, headingFocus } = state;
   const backgroundChecks = info?.backgroundChecks ?? true;
   const classRefId = snapshots?.account?.classPage?.refId;
+
+  const shared = { state, navigation, settings, launchLearnSpace: learnSpace.launch, reportDayLines, readReportDays };
 
   const openClass = () => {
     if (classRefId !== undefined) navigation.openClass(classRefId, classFocus(status.class));
@@ -84,7 +89,7 @@ export function Workspace(settings: SettingsInputs) {
           {areas.map((area) => {
             if (!visited.has(area)) return null;
             const active = area === current;
-            const inputs = { active, state, navigation, settings, reportDayLines, readReportDays };
+            const inputs = { ...shared, active };
             return (
               <AreaPane
                 key={area}
@@ -107,6 +112,7 @@ export function Workspace(settings: SettingsInputs) {
           onClose={() => setSettingsOpen(false)}
         />
       )}
+      <LearnSpaceLaunchDialog status={learnSpace.status} onDismiss={learnSpace.dismiss} />
       <StudyConflictDialog open={state.studyConflict !== null} onSettle={navigation.settleStudy} />
     </div>
   );

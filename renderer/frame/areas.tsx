@@ -1,6 +1,7 @@
 import { memo, type ComponentType, type ReactNode } from 'react';
 import type { Area } from '../../bridge/navigation';
 import { onDemand } from '../kit/onDemand';
+import type { LaunchLearnSpace } from '../learnSpace/useLearnSpaceLaunch';
 import type { SettingsInputs } from '../workspace/SettingsInputs';
 import type { Navigation } from './Navigation';
 import type { NavigationState } from './navigationState';
@@ -14,6 +15,7 @@ export interface AreaInputs {
   /** Its functions stay the same for the life of the workspace. */
   readonly navigation: Navigation;
   readonly settings: SettingsInputs;
+  readonly launchLearnSpace: LaunchLearnSpace;
   /** What the Berichtsheft says of each day that was read, for Today. */
   readonly reportDayLines: ReportDayLines;
   readonly readReportDays: (days: readonly ReportDay[]) => void;
@@ -25,6 +27,7 @@ const screen = <Props extends object>(load: () => Promise<ComponentType<Props>>)
 const CoursesView = screen(async () => (await import('../courses/CoursesView')).CoursesView);
 const ChatGptView = screen(async () => (await import('../chat/ChatGptView')).ChatGptView);
 const ExamsView = screen(async () => (await import('../exams/ExamsView')).ExamsView);
+const MailboxView = screen(async () => (await import('../mail/MailboxView')).MailboxView);
 const SettingsPage = screen(async () => (await import('../settings/SettingsPage')).SettingsPage);
 const TodayView = screen(async () => (await import('../today/TodayView')).TodayView);
 
@@ -42,8 +45,13 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
       onClassSectionChange={navigation.classSectionChanged}
     />
   ),
-  courses: ({ active, state, navigation }) => (
-    <CoursesView active={active} openRequest={state.open.courses} onDiscuss={navigation.discussInChat} />
+  courses: ({ active, state, navigation, launchLearnSpace }) => (
+    <CoursesView
+      active={active}
+      openRequest={state.open.courses}
+      onLaunchLearnSpace={launchLearnSpace}
+      onDiscuss={navigation.discussInChat}
+    />
   ),
   chatgpt: ({ active, state, navigation }) => (
     <ChatGptView
@@ -55,5 +63,8 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
     />
   ),
   exams: ({ active, state }) => <ExamsView active={active} openRequest={state.open.exams} />,
+  mail: ({ active, state }) => (
+    <MailboxView active={active} openRequest={state.open.mail} refreshRequest={state.mailRefresh} />
+  ),
   settings: ({ active, settings }) => <SettingsPage active={active} {...settings} />,
 };

@@ -54,6 +54,7 @@ import List from 'lucide-react/icons/list';
 import ListChecks from 'lucide-react/icons/list-checks';
 import Lock from 'lucide-react/icons/lock';
 import Mail from 'lucide-react/icons/mail';
+import MailOpen from 'lucide-react/icons/mail-open';
 import Mentoring from 'lucide-react/icons/handshake';
 import MonitorPlay from 'lucide-react/icons/monitor-play';
 import Moon from 'lucide-react/icons/moon';
@@ -82,6 +83,7 @@ import Star from 'lucide-react/icons/star';
 import Sun from 'lucide-react/icons/sun';
 import Today from 'lucide-react/icons/calendar-check-2';
 import Trash from 'lucide-react/icons/trash-2';
+import Undo from 'lucide-react/icons/undo-2';
 import User from 'lucide-react/icons/user';
 import Users from 'lucide-react/icons/users';
 import XCircle from 'lucide-react/icons/circle-x';
@@ -147,6 +149,7 @@ export const libraryIcons = {
   listChecks: ListChecks,
   lock: Lock,
   mail: Mail,
+  mailOpen: MailOpen,
   mentoring: Mentoring,
   monitorPlay: MonitorPlay,
   moon: Moon,
@@ -175,6 +178,7 @@ export const libraryIcons = {
   sun: Sun,
   today: Today,
   trash: Trash,
+  undo: Undo,
   user: User,
   users: Users,
   xCircle: XCircle,

@@ -110,6 +110,16 @@ export class App extends EventEmitter implements PartOf<Official, 'commandLine'>
     return;
   }
 
+  /** Only Windows leads notifications back to an app by it. */
+  setToastActivatorCLSID(): void {
+    return;
+  }
+
+  /** What Electron has only once the app is ready. */
+  assertReady(what: string): void {
+    if (!this.isReady()) throw new Error(`${what} before app is ready`);
+  }
+
   requestSingleInstanceLock(data?: Record<string, unknown>): boolean {
     this.#lock ??= new InstanceLock(this.getPath('userData'), (start) => {
       this.emit('second-instance', preventable(), start.argv, start.folder, start.data);

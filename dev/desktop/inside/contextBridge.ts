@@ -10,6 +10,8 @@ function copy(value: unknown): unknown {
   }
   if (value instanceof Promise) return value.then(copy);
   if (Array.isArray(value)) return value.map(copy);
+  // Only what an object holds itself crosses: a list of files has its length from its kind.
+  if (value instanceof FileList) return Object.fromEntries(Object.entries(value));
   if (!isRecord(value)) return value;
   return Object.fromEntries(Object.entries(value).map(([name, item]) => [name, copy(item)]));
 }

@@ -2,7 +2,7 @@ import { browser } from '../chromium/browser';
 import type { DevToolsSession, Protocol } from '../chromium/devtools';
 import { reportUnlessClosed } from '../preventable';
 import { settings } from '../settings';
-import { screen, type ScreenSize } from '../system/screen';
+import { display, type ScreenSize } from '../system/screen';
 
 export interface Target {
   readonly id: string;
@@ -47,7 +47,7 @@ export class Targets {
     await goOn(this.#first.session);
     const options = { expression: measureScreen, awaitPromise: true, returnByValue: true };
     const { result } = await this.#first.session.send('Runtime.evaluate', options);
-    screen.measured(result.value as ScreenSize);
+    display.measured(result.value as ScreenSize);
   }
 
   async open(options: Protocol.Target.createTargetParameters, closed: () => void): Promise<Target> {

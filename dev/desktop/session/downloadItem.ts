@@ -1,6 +1,6 @@
 import { EventEmitter } from 'node:events';
-import { existsSync } from 'node:fs';
-import { copyFile, mkdir, rename, rm } from 'node:fs/promises';
+import { existsSync, mkdirSync, writeFileSync } from 'node:fs';
+import { copyFile, rename, rm } from 'node:fs/promises';
 import path from 'node:path';
 import type { DownloadItem as Official } from 'electron';
 import { app } from '../app/app';
@@ -95,15 +95,21 @@ export class DownloadItem extends EventEmitter implements PartOf<Official> {
     if (this.#state === 'progressing') this.emit('updated', preventable(), 'progressing');
   }
 
+  /** As in Electron, the file is there from now on, under the name that it keeps. */
+  begin(): string {
+    if (!this.savePath) {
+      const folder = app.getPath('downloads');
+      mkdirSync(folder, { recursive: true });
+      this.savePath = freePath(folder, this.source.filename);
+    }
+    writeFileSync(this.savePath, '');
+    return this.savePath;
+  }
+
   /** Everything has arrived in a file that may be taken. */
   async finish(file: string): Promise<void> {
     if (this.#state !== 'progressing') return;
     try {
-      if (!this.savePath) {
-        const folder = app.getPath('downloads');
-        await mkdir(folder, { recursive: true });
-        this.savePath = freePath(folder, this.source.filename);
-      }
       await move(file, this.savePath);
       this.end('completed');
     } catch {

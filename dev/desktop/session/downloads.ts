@@ -1,6 +1,4 @@
-import { randomUUID } from 'node:crypto';
-import { createWriteStream } from 'node:fs';
-import { mkdir } from 'node:fs/promises';
+import { createWriteStream, rmSync } from 'node:fs';
 import path from 'node:path';
 import { Transform } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
@@ -31,7 +29,9 @@ function announce(session: Session, item: DownloadItem, page: Downloading | unde
 function nameOf(url: URL, disposition: string): string {
   const whole = /filename\*=UTF-8''([^;]+)/i.exec(disposition)?.[1] ?? '';
   const plain = /filename="?([^";]+)/i.exec(disposition)?.[1];
-  return path.basename(decodeURIComponent(whole) || (plain ?? decodeURIComponent(url.pathname))) || 'download';
+  // Headers are read letter by letter, and servers write names in UTF-8.
+  const read = plain === undefined ? decodeURIComponent(url.pathname) : Buffer.from(plain, 'latin1').toString();
+  return path.basename(decodeURIComponent(whole) || read) || 'download';
 }
 
 /** The downloads that pages start. */
@@ -44,7 +44,9 @@ export class Downloads {
       if (!page) return;
       const stop = (): void => void this.#cancel(page.session, guid);
       const item = new DownloadItem({ url, filename: suggestedFilename, stop });
-      if (announce(page.session, item, page)) this.#items.set(guid, item);
+      if (!announce(page.session, item, page)) return;
+      this.#items.set(guid, item);
+      item.begin();
     });
     browser.session.on('Browser.downloadProgress', (progress) => this.#progress(progress));
     return Promise.resolve();
@@ -98,12 +100,12 @@ export async function downloadURL(session: Session, url: string, page?: Download
       done(null, chunk);
     },
   });
-  const file = path.join(folder(), randomUUID());
-  await mkdir(folder(), { recursive: true });
+  const file = item.begin();
   try {
     await pipeline(answer.body, count, createWriteStream(file));
-    await item.finish(file);
+    item.end('completed');
   } catch {
+    rmSync(file, { force: true });
     item.end('interrupted');
   }
 }

@@ -14,20 +14,23 @@ const asked: readonly (readonly [permission: Permission, browserName: string, op
   ['notifications', 'notifications'],
 ];
 
-/** The rule for requests is asked only after a denied check; without a rule for checks, none is denied. */
-const checkedFirst: ReadonlySet<Permission> = new Set(['clipboard-sanitized-write']);
+/** What a page does without asking once a check has said yes; for everything else it asks each time. */
+const checkSuffices: ReadonlySet<Permission> = new Set([
+  'clipboard-read',
+  'clipboard-sanitized-write',
+  'notifications',
+]);
 
 /** The app's rules for what pages of a session may do. */
 export class Permissions {
   request: RequestHandler | null = null;
   check: CheckHandler | null = null;
 
-  /** Without rules everything is granted, as in Electron. */
+  /** As in Electron, everything is granted that no rule denies, and a check without a rule says yes. */
   allows(contents: WebContents, permission: Permission, url: string, isMainFrame: boolean): boolean {
     const { origin } = new URL(url);
     const details: PermissionCheckHandlerHandlerDetails = { isMainFrame, requestingUrl: url };
-    const denied = this.check?.(contents, permission, origin, details) === false;
-    if (denied || checkedFirst.has(permission)) return !denied;
+    if (checkSuffices.has(permission) && (this.check?.(contents, permission, origin, details) ?? true)) return true;
     let granted = true;
     this.request?.(contents, permission, (answer) => (granted = answer), { isMainFrame, requestingUrl: url });
     return granted;

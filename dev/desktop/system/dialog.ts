@@ -5,7 +5,7 @@ import path from 'node:path';
 import type { BrowserWindow as OfficialWindow, MessageBoxOptions, MessageBoxReturnValue } from 'electron';
 import { settings } from '../settings';
 import { BrowserWindow } from '../windows/browserWindow';
-import { messageBoxPage } from './messageBox';
+import { cancelOf, messageBoxPage } from './messageBox';
 
 /** The app names the window that the box belongs to, or only what the box says. */
 type Asked = readonly [OfficialWindow, MessageBoxOptions] | readonly [MessageBoxOptions];
@@ -16,8 +16,8 @@ function read(asked: Asked): MessageBoxOptions & { readonly parent?: OfficialWin
 
 /** A small window with real buttons, which a person or a test can press. */
 async function showMessageBox(...asked: Asked): Promise<MessageBoxReturnValue> {
-  const { cancelId = 0, parent, signal, ...options } = read(asked);
-  const cancelled = { response: cancelId, checkboxChecked: false };
+  const { parent, signal, ...options } = read(asked);
+  const cancelled = { response: cancelOf(options), checkboxChecked: false };
   if (signal?.aborted) return cancelled;
   const owner = parent ? { parent, modal: true } : {};
   const box = new BrowserWindow({ ...owner, width: 460, height: 240, resizable: false, title: options.title ?? '' });
@@ -36,7 +36,13 @@ async function showMessageBox(...asked: Asked): Promise<MessageBoxReturnValue> {
 
 /** Nothing here can wait for a window, so another process shows the box; without windows the question is cancelled. */
 function showMessageBoxSync(...asked: Asked): number {
-  const { buttons, cancelId = 0, defaultId, detail, message, title } = read(asked);
+  const { buttons, defaultId, detail, message, title, ...options } = read(asked);
+  const cancelId = cancelOf({
+    ...options,
+    message,
+    ...(buttons ? { buttons } : {}),
+    ...(defaultId === undefined ? {} : { defaultId }),
+  });
   if (!settings.windows) return cancelId;
   const question = JSON.stringify({ buttons, cancelId, defaultId, detail, message, title });
   const home = mkdtempSync(path.join(tmpdir(), 'message-box-'));

@@ -2,6 +2,14 @@ import type { MessageBoxOptions } from 'electron';
 
 const escape = (text: string): string => text.replace(/[&<>"]/g, (letter) => `&#${letter.charCodeAt(0)};`);
 
+/** What closing the box without an answer counts as. */
+export function cancelOf({ buttons = [], cancelId, defaultId }: MessageBoxOptions): number {
+  if (cancelId !== undefined) return cancelId;
+  const named = buttons.findIndex((label) => /^(?:cancel|no)$/i.test(label));
+  if (named >= 0) return named;
+  return defaultId === 0 && buttons.length > 1 ? 1 : 0;
+}
+
 /** The page of a message box; its promise `chosen` tells which button was pressed. */
 export function messageBoxPage(options: MessageBoxOptions): string {
   const { buttons = ['OK'], checkboxChecked, checkboxLabel, defaultId, detail = '', message, title = '' } = options;

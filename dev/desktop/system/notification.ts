@@ -1,5 +1,6 @@
 import { EventEmitter } from 'node:events';
 import type { Notification as Official, NotificationConstructorOptions } from 'electron';
+import { app } from '../app/app';
 import type { PartOf } from '../partOf';
 
 /** A notification that nobody sees; what a person would do with it comes as its events. */
@@ -10,6 +11,7 @@ export class Notification extends EventEmitter implements PartOf<Official> {
 
   constructor({ title = '', body = '', toastXml = '' }: NotificationConstructorOptions = {}) {
     super();
+    app.assertReady('Cannot create Notification');
     this.title = title;
     this.body = body;
     this.toastXml = toastXml;

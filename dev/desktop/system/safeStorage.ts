@@ -38,10 +38,7 @@ function decrypt(encrypted: Buffer): string {
 }
 
 export const safeStorage: PartOf<Official> = {
-  isAsyncEncryptionAvailable: async () => {
-    await app.whenReady();
-    return settings.secrets;
-  },
+  isAsyncEncryptionAvailable: () => Promise.resolve(settings.secrets && app.isReady()),
   getSelectedStorageBackend: () => {
     if (!app.isReady()) return 'unknown';
     return settings.secrets ? 'gnome_libsecret' : 'basic_text';

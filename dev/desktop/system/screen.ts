@@ -1,5 +1,6 @@
 import { EventEmitter } from 'node:events';
 import type { Display, Point, Screen as Official } from 'electron';
+import { app } from '../app/app';
 import type { PartOf } from '../partOf';
 
 export interface ScreenSize {
@@ -35,4 +36,14 @@ class Screen extends EventEmitter implements PartOf<Official> {
   readonly getCursorScreenPoint = (): Point => ({ x: 0, y: 0 });
 }
 
-export const screen = new Screen();
+/** The runtime's own view of the display, which it has from the start. */
+export const display = new Screen();
+
+/** The app's: before it is ready, nothing can be asked of it, not even to be told later. */
+export const screen = new Proxy(display, {
+  get(target, name) {
+    if (!app.isReady()) throw new Error("The 'screen' module can't be used before the app 'ready' event");
+    const value: unknown = Reflect.get(target, name);
+    return typeof value === 'function' ? (value.bind(target) as unknown) : value;
+  },
+});

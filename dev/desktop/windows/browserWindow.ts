@@ -38,11 +38,12 @@ export class BrowserWindow
   #visible = false;
   #minimized = false;
   #fullScreen = false;
+  #wasFullScreen = false;
   #destroyed = false;
 
   constructor(options: BrowserWindowConstructorOptions = {}) {
     super();
-    if (!app.isReady()) throw new Error('Cannot create BrowserWindow before app is ready');
+    app.assertReady('Cannot create BrowserWindow');
     this.#bounds = placed(options);
     this.#title = options.title ?? app.name;
     this.#resizable = options.resizable ?? true;
@@ -54,6 +55,8 @@ export class BrowserWindow
     this.contentView = new ContentView(this.webContents);
     this.webContents.on('destroyed', () => this.destroy());
     this.webContents.once('-first-paint', () => this.emit('ready-to-show'));
+    this.webContents.on('enter-html-full-screen', () => this.#followPage(true));
+    this.webContents.on('leave-html-full-screen', () => this.#followPage(false));
     for (const event of ['unresponsive', 'responsive']) this.webContents.on(event, () => this.emit(event));
     if (settings.windows) this.webContents.place(this.#bounds).catch(reportUnlessClosed);
     if (options.show !== false) this.show();
@@ -205,11 +208,16 @@ export class BrowserWindow
 
   setFullScreen(fullScreen: boolean): void {
     if (fullScreen === this.#fullScreen) return;
+    // As on Windows, it is told before the window is any different.
+    this.emit(fullScreen ? 'enter-full-screen' : 'leave-full-screen');
     this.#fullScreen = fullScreen;
-    this.#place(() => {
-      this.emit('resize');
-      this.emit(fullScreen ? 'enter-full-screen' : 'leave-full-screen');
-    });
+    this.#place(() => this.emit('resize'));
+  }
+
+  /** A page that fills the screen takes its window along, and gives it back as it was. */
+  #followPage(fills: boolean): void {
+    if (fills) this.#wasFullScreen = this.#fullScreen;
+    this.setFullScreen(fills || this.#wasFullScreen);
   }
 
   isResizable(): boolean {

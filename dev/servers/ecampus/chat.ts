@@ -177,6 +177,7 @@ async function answerTo(visit: Visit): Promise<Response> {
       const last = (work: () => void) => (): void => {
         if (open) work();
         open = false;
+        answer.leave();
       };
       // The head of an answer goes out before its first word.
       stream.enqueue(text.encode(': Antwort\n\n'));

@@ -144,10 +144,10 @@ function classGroup(
         refId: title.includes('FISI') ? '8771207' : '8771311',
         title: 'LearnSpace',
         description: 'Virtuelles Unterrichtsgebäude',
-        link: 'https://zudirav.test/learnspace',
+        link: 'https://learnspace.test/enter?room=unterricht',
       },
-      { kind: 'webr', title: `Unterrichtsgebäude ${title}`, link: 'https://zudirav.test/learnspace?room=1' },
-      { kind: 'webr', title: 'Tutorengebäude', link: 'https://zudirav.test/learnspace?room=2' },
+      { kind: 'webr', title: `Unterrichtsgebäude ${title}`, link: 'https://learnspace.test/enter?room=unterricht' },
+      { kind: 'webr', title: 'Tutorengebäude', link: 'https://learnspace.test/enter?room=tutor' },
     ],
   };
 }

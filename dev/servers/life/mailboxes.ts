@@ -18,7 +18,10 @@ export interface Mail {
   readonly id: string;
   folder: string;
   readonly from: Person;
+  /** The platform itself has written it: it names nobody, and nobody can answer. */
+  readonly fromSystem?: boolean;
   readonly to: readonly Person[];
+  readonly cc?: readonly Person[];
   readonly subject: string;
   readonly text: string;
   readonly at: Date;
@@ -34,10 +37,36 @@ const folderKinds: readonly (readonly [MailFolderKind, string])[] = [
   ['local', 'Eigene Ordner'],
 ];
 
+export type MailColumn = 'send_time' | 'from' | 'rcp_to' | 'm_subject';
+
+/** How somebody looks at a folder. The platform keeps it, also for later sign-ins. */
+export interface FolderView {
+  rows: number;
+  sortedBy: MailColumn;
+  ascending: boolean;
+  /** The columns that can be switched off. */
+  attachments: boolean;
+  picture: boolean;
+}
+
+/** What somebody has narrowed the listings to. It goes with the sign-in. */
+export interface MailFilter {
+  text?: string;
+  onlyUnread?: boolean;
+}
+
+type New = Pick<Mail, 'from' | 'subject' | 'text' | 'at'> & Partial<Omit<Mail, 'id' | 'folder'>>;
+
 /** Everybody's mail folders and what lies in them. */
 export class Mailboxes {
   readonly folders: MailFolder[] = [];
   mails: Mail[] = [];
+  /** The platform has two forms of its listings, and each knows only its own addresses. */
+  form: 'table' | 'data' = 'table';
+  /** False while the platform answers to a marking as always, but keeps nothing of it. */
+  keepsMarks = true;
+  readonly #views = new Map<string, FolderView>();
+  readonly #filters = new Map<string, MailFilter>();
   #nextMail = 5_310_020;
 
   open(owner: Person): void {
@@ -60,6 +89,24 @@ export class Mailboxes {
     return found;
   }
 
+  viewOf(folder: MailFolder): FolderView {
+    const view = this.#views.get(folder.id) ?? {
+      rows: 10,
+      sortedBy: 'send_time',
+      ascending: false,
+      attachments: false,
+      picture: true,
+    };
+    this.#views.set(folder.id, view);
+    return view;
+  }
+
+  filterOf(signIn: string): MailFilter {
+    const filter = this.#filters.get(signIn) ?? {};
+    this.#filters.set(signIn, filter);
+    return filter;
+  }
+
   /** A folder's mails, the newest first. */
   in(folder: MailFolder): readonly Mail[] {
     return this.mails
@@ -68,19 +115,21 @@ export class Mailboxes {
   }
 
   /** Puts a mail into the recipient's inbox. */
-  deliver(
-    to: Person,
-    mail: Pick<Mail, 'from' | 'subject' | 'text' | 'at'> & Partial<Pick<Mail, 'to' | 'read' | 'attachments'>>,
-  ): Mail {
-    const delivered: Mail = {
-      to: [to],
+  deliver(to: Person, mail: New): Mail {
+    return this.put(this.folderOf(to, 'inbox'), { to: [to], ...mail });
+  }
+
+  /** Puts a mail into any folder. */
+  put(folder: MailFolder, mail: New): Mail {
+    const put: Mail = {
+      to: [],
       read: false,
       attachments: [],
       ...mail,
       id: String((this.#nextMail += 3)),
-      folder: this.folderOf(to, 'inbox').id,
+      folder: folder.id,
     };
-    this.mails.push(delivered);
-    return delivered;
+    this.mails.push(put);
+    return put;
   }
 }

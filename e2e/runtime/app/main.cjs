@@ -1,8 +1,29 @@
 // The least that an app can be. The tests ask the rest of it.
 const path = require('node:path');
-const { app, BrowserWindow, ipcMain, protocol } = require('electron');
+const {
+  app,
+  BrowserWindow,
+  ipcMain,
+  nativeImage,
+  Notification,
+  protocol,
+  safeStorage,
+  screen,
+  Tray,
+} = require('electron');
 
 protocol.registerSchemesAsPrivileged([{ scheme: 'probe', privileges: { standard: true, secure: true } }]);
+
+/** What the runtime says to somebody who cannot wait until the app is ready. */
+const early = [() => screen.getPrimaryDisplay(), () => new Tray(nativeImage.createEmpty()), () => new Notification()];
+globalThis.early = early.map((use) => {
+  try {
+    return typeof use();
+  } catch {
+    return 'refused';
+  }
+});
+void safeStorage.isAsyncEncryptionAvailable().then((can) => globalThis.early.push(can));
 
 ipcMain.handle('echo', (event, ...values) => [event.senderFrame.url, ...values]);
 ipcMain.handle('fail', () => {

@@ -1,3 +1,4 @@
+import path from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { expect, test } from 'vitest';
 import { appUrlCheck } from '../window/appPage';
@@ -22,7 +23,8 @@ test.each([
 });
 
 test('an app that was started as c:\\ knows its page at C:\\', () => {
-  expect(appUrlCheck('/c:/tovilo/index.html')('file:///C:/tovilo/index.html')).toBe(true);
+  const started = process.platform === 'win32' ? 'c:\\tovilo\\index.html' : '/c:/tovilo/index.html';
+  expect(appUrlCheck(started)('file:///C:/tovilo/index.html')).toBe(true);
 });
 
 test('pages go only where their browser session may go', () => {
@@ -73,7 +75,7 @@ test('the portable app is known by its starter, its switch or its file', () => {
     detectPortable(installed),
     detectPortable({ ...installed, environment: { PORTABLE_EXECUTABLE_DIR: 'E:\\' } }),
     detectPortable({ ...installed, commandLine: ['tovilo', '--portable'] }),
-    detectPortable({ ...installed, exists: (file) => file === '/opt/tovilo/.portable' }),
+    detectPortable({ ...installed, exists: (file) => file === path.join('/opt/tovilo', '.portable') }),
   ]).toEqual([false, true, true, true]);
 });
 

@@ -7,10 +7,10 @@ interface Options {
   readonly label: 'policy' | 'signature';
 }
 
-/** One request for a small JSON document; a redirect, a long wait and a long answer are failures. */
+/** One request for a small JSON document as it is now; a redirect, a long wait and a long answer are failures. */
 export function fetchSmallJson(address: string, { label, mostCharacters, timeoutMs }: Options): Promise<unknown> {
   return new Promise((resolve, reject) => {
-    const request = net.request({ url: address, redirect: 'error' });
+    const request = net.request({ url: address, redirect: 'error', cache: 'no-cache' });
     const finish = (outcome: () => void): void => {
       clearTimeout(overdue);
       outcome();

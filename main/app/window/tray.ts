@@ -1,8 +1,8 @@
-import { app, Menu, Tray, type NativeImage } from 'electron';
+import { app, Menu, screen, Tray } from 'electron';
 import type { MainTexts } from '../../texts';
+import { trayIcon } from './trayIcon';
 
 interface Options {
-  readonly icon: NativeImage;
   readonly texts: MainTexts;
   readonly open: () => void;
 }
@@ -13,13 +13,19 @@ export class AppTray {
   readonly #stopFollowing: () => void;
 
   constructor(private readonly options: Options) {
-    const { icon, open, texts } = options;
-    if (icon.isEmpty()) throw new Error('Could not load the tray icon.');
-    this.#tray = new Tray(icon);
+    const { open, texts } = options;
+    const icon = (): Electron.NativeImage => trayIcon(screen.getPrimaryDisplay().scaleFactor);
+    const redraw = (): void => this.#tray.setImage(icon());
+    this.#tray = new Tray(icon());
+    screen.on('display-metrics-changed', redraw);
     this.#tray.setToolTip('Tovilo');
     this.#tray.on('click', open);
     this.#showMenu();
-    this.#stopFollowing = texts.onLanguageChanged(() => this.#showMenu());
+    const stopFollowing = texts.onLanguageChanged(() => this.#showMenu());
+    this.#stopFollowing = () => {
+      screen.off('display-metrics-changed', redraw);
+      stopFollowing();
+    };
   }
 
   destroy(): void {

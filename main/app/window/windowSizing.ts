@@ -19,13 +19,14 @@ export class WindowSizing {
 
   constructor(private readonly options: Options) {
     const { window } = options;
-    const follow = (): void => {
+    // On Windows both events come a moment before the window answers the same.
+    const follow = (fullscreen: boolean) => (): void => {
       if (this.#changing) return;
-      this.fitToDisplay();
-      this.#publish();
+      options.publish({ fullscreen });
+      setImmediate(() => this.fitToDisplay());
     };
-    window.on('enter-full-screen', follow);
-    window.on('leave-full-screen', follow);
+    window.on('enter-full-screen', follow(true));
+    window.on('leave-full-screen', follow(false));
     window.on('moved', () => this.fitToDisplay());
   }
 

@@ -69,6 +69,19 @@ test('the window fills the screen and comes back to its one size, however often 
   expect([fake.bounds.width, fake.bounds.height, fake.resizable, told]).toEqual([1280, 800, false, [true, false]]);
 });
 
+test('a page that fills the screen is told as it is, though Windows tells of it before the window has changed', async () => {
+  const fake = new FakeWindow();
+  const { told } = sized(fake);
+  fake.emit('enter-full-screen');
+  Object.assign(fake, { fullscreen: true, bounds: { x: 0, y: 0, width: 1920, height: 1080 } });
+  await vi.runAllTimersAsync();
+  expect([told, fake.bounds.width]).toEqual([[true], 1920]);
+  fake.emit('leave-full-screen');
+  Object.assign(fake, { fullscreen: false });
+  await vi.runAllTimersAsync();
+  expect([told, fake.bounds.width]).toEqual([[true, false], 1280]);
+});
+
 test('a system that does not fill the screen is told of, and the window stays as it is', async () => {
   const fake = new FakeWindow();
   const { sizing, told } = sized(fake);

@@ -3,48 +3,28 @@ import { perClient } from '../memory';
 import { discoverRoute, fetchRoutePage, knownRouteQuery } from '../routePages';
 import { SharedRead } from '../sharedRead';
 import { dashboardPath } from '../urls';
-import { isMailList, parseAccountIdHint, parseTableUserId } from './accountPages';
+import { isMailList } from '../mail/mailTable';
+import { parseAccountIdHint, parseTableUserId } from './accountPages';
+import { knownAccountId, learnAccountId } from './knownAccount';
 
-interface Memory {
-  id?: string | undefined;
-  reading?: SharedRead<string> | undefined;
-  /** Who waits for the id, whoever reads it. */
-  readonly waiting: Set<() => void>;
-}
+export { knownAccountId, learnAccountId };
+export { onceAccountIdKnown } from './knownAccount';
 
-const memoryOf = perClient((): Memory => ({ waiting: new Set() }));
-
-/** The account's id, where it has been read already. */
-export const knownAccountId = (client: IliasClient): string | undefined => memoryOf(client).id;
-
-/** Runs as soon as the id is known, whoever reads it; never when nobody can. */
-export function onceAccountIdKnown(client: IliasClient, listener: () => void): void {
-  const { id, waiting } = memoryOf(client);
-  if (id === undefined) waiting.add(listener);
-  else listener();
-}
-
-/** Keeps the id that a page showed by the way. */
-export function learnAccountId(client: IliasClient, id: string | undefined): void {
-  const memory = memoryOf(client);
-  if (id === undefined || memory.id !== undefined) return;
-  memory.id = id;
-  for (const listener of memory.waiting) listener();
-  memory.waiting.clear();
-}
+const readings = perClient((): { current?: SharedRead<string> | undefined } => ({}));
 
 /** Who is signed in: the platform's number for the account. Read once for each sign-in. */
 export async function getAccountId(client: IliasClient): Promise<string> {
   client.assertAuthenticated();
-  const memory = memoryOf(client);
-  if (memory.id !== undefined) return memory.id;
-  const reading = (memory.reading ??= new SharedRead(() => readAccountId(client)));
+  const known = knownAccountId(client);
+  if (known !== undefined) return known;
+  const memory = readings(client);
+  const reading = (memory.current ??= new SharedRead(() => readAccountId(client)));
   try {
     const id = await reading.join();
     learnAccountId(client, id);
     return id;
   } finally {
-    if (memory.reading === reading) memory.reading = undefined;
+    if (memory.current === reading) memory.current = undefined;
   }
 }
 

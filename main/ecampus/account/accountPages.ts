@@ -17,10 +17,3 @@ export const parseAccountIdHint = ({ html }: Page): string | undefined =>
     ...html.matchAll(/(?:[?&]|&amp;)pdnews_(\d+)_blnav/g),
     ...html.matchAll(/ilaccordionpropertiesstoragegui(?:[^"'\s]*?)(?:[?&]|&amp;)user_id=(\d+)/gi),
   ]);
-
-/** Whether the page lists the mails of a folder, in either of the platform's two forms. */
-export const isMailList = (page: Page): boolean =>
-  page.first(
-    'table[id^="mail_folder_tbl_"], table input[name="mail_id[]"], .c-table-data input[name^="vcILIASMailFolder"], ' +
-      '.c-table-data a[href*="ilMailFolderGUI_mail_id"], .c-table-data [data-action*="ilMailFolderGUI_mail_id"]',
-  ) !== undefined;

@@ -3,7 +3,7 @@ import { AppError } from '../../errors';
 import { hasSignInForm, isSignInUrl } from '../answers';
 import type { BodyAnswer, IliasClient } from '../client';
 import type { BodyStream } from '../transport';
-import { dashboardPath, originOf } from '../urls';
+import { originOf } from '../urls';
 import { parsedJson, zuzChatErrorOf } from './answers';
 import { zuzChatRequestOf, type ZuzChatMethod, type ZuzChatOperation } from './operations';
 
@@ -102,9 +102,7 @@ function asksToSignIn(client: IliasClient, { status, loginRequested, location, t
 export async function judgeAnswer(client: IliasClient, answer: ZuzChatText): Promise<void> {
   const { status, text } = answer;
   if (asksToSignIn(client, answer)) {
-    // The platform itself is asked: it ends the session here when it has ended there.
-    client.assertAuthenticated();
-    await client.requestPage({ url: dashboardPath, signal: client.signal });
+    await client.confirmSession();
     const message = 'ZUZ ChatGPT did not take the zUdirav session, which zUdirav still takes.';
     throw new AppError('forbidden', message, { reason: 'zuz-chat-signin' });
   }

@@ -101,6 +101,22 @@ test('goes fifteen folders deep', async () => {
   expect(result).toMatchObject({ downloaded: 16, folderCount: 16, skippedFolderCount: 1 });
 });
 
+test('long names in deep folders stay within what Explorer and Excel open, each file with its ending', async () => {
+  const long = (name: string): string => `${name} ${'lang '.repeat(18)}`.trim();
+  const course = fold(
+    long('Modul'),
+    file(`${long('Plan')}.pdf`),
+    fold(long('Woche'), fold(long('Tag'), file(`${long('Tabelle')}.xlsx`), file(`${long('Tabelle')} 2.xlsx`))),
+  );
+  const { files, downloaded } = await download(put(course));
+  expect(downloaded).toBe(3);
+  expect(files.map(({ fileName }) => path.extname(fileName))).toEqual(['.pdf', '.xlsx', '.xlsx']);
+  const limits = [249, 218, 218];
+  expect(files.filter(({ filePath }, index) => filePath.length > (limits[index] ?? 0))).toEqual([]);
+  // What is not in the way of anything keeps its name.
+  expect(files[0]?.fileName).toBe(`${long('Plan')}.pdf`);
+});
+
 test('a folder that moved, is closed or is gone fails before anything is saved', async () => {
   for (const refId of [refIdOf('Klassen und Objekte'), '999']) {
     await expect(download(refId)).rejects.toMatchObject({ name: 'FolderNotOpenedError', code: 'forbidden' });

@@ -3,6 +3,7 @@ import path from 'node:path';
 import type { FolderDownloadProgress, FolderDownloadResult, FolderFile } from '../../../bridge/downloads';
 import { AppError, errorCode } from '../../errors';
 import type { Log } from '../../log';
+import { longestForExcel, shortened } from '../../storage/downloads';
 import { markFromInternet } from '../../storage/markFromInternet';
 import type { NewFiles } from '../../storage/newFiles';
 import type { IliasClient } from '../client';
@@ -51,7 +52,7 @@ export async function downloadFolder(
   });
   await crawl.read(folderRefId(client, reference), { title: folderTitle.trim(), path: '' });
 
-  const folders = new LocalFolders(target, newFiles);
+  const folders = new LocalFolders(target, newFiles, roomBelow(crawl.files.map(({ folder }) => folder)));
   const files: FolderFile[] = [];
   let failedCount = 0;
   const total = crawl.files.length;
@@ -90,6 +91,22 @@ async function describe(filePath: string, start: string): Promise<FolderFile> {
   return { fileName: path.basename(filePath), filePath, fileSizeBytes: size, relativePath };
 }
 
+/** With so many signs, a name still says what it is. */
+const shortName = 24;
+
+/** How much of a path each folder leaves to what lies in it, when everything there has a short name. */
+function roomBelow(foldersWithFiles: Iterable<CrawledFolder>): ReadonlyMap<CrawledFolder, number> {
+  const rooms = new Map<CrawledFolder, number>();
+  for (const inner of foldersWithFiles) {
+    let room = 1 + shortName;
+    for (let folder: CrawledFolder | undefined = inner; folder; folder = folder.parent) {
+      rooms.set(folder, Math.max(room, rooms.get(folder) ?? 0));
+      room += 1 + Math.min(sanitizeFileName(folder.title).length, shortName);
+    }
+  }
+  return rooms;
+}
+
 /** The folders on this computer; each is made for the first file that goes there. */
 class LocalFolders {
   readonly #made = new Map<CrawledFolder, string>();
@@ -99,13 +116,16 @@ class LocalFolders {
   constructor(
     private readonly target: string,
     private readonly newFiles: NewFiles,
+    private readonly roomBelow: ReadonlyMap<CrawledFolder, number>,
   ) {}
 
   async ensure(folder: CrawledFolder): Promise<string> {
     const known = this.#made.get(folder);
     if (known !== undefined) return known;
     const parent = folder.parent ? await this.ensure(folder.parent) : this.target;
-    const made = await this.newFiles.makeFolder(parent, sanitizeFileName(folder.title));
+    // Its name is shortened only where the files in it would have none left.
+    const room = longestForExcel - parent.length - 1 - (this.roomBelow.get(folder) ?? 0);
+    const made = await this.newFiles.makeFolder(parent, shortened(sanitizeFileName(folder.title), room));
     this.#made.set(folder, made);
     if (!folder.parent) this.start = made;
     return made;

@@ -75,13 +75,13 @@ const isLocalPath = (value: string): boolean =>
 /** The whole file, if it is still as it was. */
 async function readWhole({ path: file, size, mtimeMs }: Pick<FileFacts, 'path' | 'size' | 'mtimeMs'>): Promise<Buffer> {
   const handle = await open(file, 'r');
+  const bytes = Buffer.alloc(size);
   try {
     const status = await handle.stat();
     if (!status.isFile()) throw refusal('zuz-chat-file-not-file', 'That is no regular file.');
     if (status.size !== size || status.mtimeMs !== mtimeMs) {
       throw refusal('zuz-chat-file-changed', 'The file changed since it was chosen.');
     }
-    const bytes = Buffer.alloc(size);
     let length = 0;
     for (let more = true; more && length < size;) {
       const { bytesRead } = await handle.read(bytes, length, size - length, length);
@@ -89,9 +89,11 @@ async function readWhole({ path: file, size, mtimeMs }: Pick<FileFacts, 'path' |
       more = bytesRead > 0;
     }
     const { bytesRead: beyond } = await handle.read(Buffer.alloc(1), 0, 1, size);
-    if (length === size && beyond === 0) return bytes;
+    if (length < size || beyond > 0) throw refusal('zuz-chat-file-changed', 'The file changed while it was read.');
+    return bytes;
+  } catch (failure) {
     bytes.fill(0);
-    throw refusal('zuz-chat-file-changed', 'The file changed while it was read.');
+    throw failure;
   } finally {
     await handle.close();
   }

@@ -1,12 +1,15 @@
 import { EventEmitter } from 'node:events';
+import { mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
 import path from 'node:path';
 import type { DownloadItem, Session } from 'electron';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { NewFiles } from '../../storage/newFiles';
 import { BrowserDownloads } from './browserDownloads';
 
 const origin = 'https://zudirav.test';
-const folder = '/nowhere';
+const folder = mkdtempSync(path.join(tmpdir(), 'tovilo-downloads-'));
+afterAll(() => rmSync(folder, { recursive: true }));
 
 /** A download as the browser announces it. */
 class Item extends EventEmitter {
@@ -22,7 +25,11 @@ class Item extends EventEmitter {
   getURL = (): string => this.chain.at(-1) ?? '';
   getMimeType = (): string => this.mimeType;
   getFilename = (): string => 'Plan.pdf';
-  setSavePath = (file: string): void => void (this.path = file);
+  /** As the browser does, it writes there from the start. */
+  setSavePath = (file: string): void => {
+    this.path = file;
+    writeFileSync(file, 'half');
+  };
   cancel = (): void => this.end('cancelled');
   end = (state: string): void => void this.emit('done', {}, state);
 }
@@ -42,7 +49,10 @@ beforeEach(() => {
     origin,
   });
 });
-afterEach(() => void vi.useRealTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  for (const file of readdirSync(folder)) rmSync(path.join(folder, file));
+});
 
 const ask = (place = '/plan'): Promise<string> => downloads.download(origin + place, signIn.signal);
 /** The browser begins a download; by itself, or in a window where a person asked for it. */
@@ -55,10 +65,12 @@ const plan = (): Item => new Item([`${origin}/plan`]);
 test('two requests for one file each get a download and a path of their own', async () => {
   const asked = [ask(), ask()];
   const [first, second] = [begin(plan()), begin(plan())];
+  // What a crash leaves behind now passes for no whole file.
+  expect(readdirSync(folder).filter((name) => name.endsWith('.pdf'))).toEqual([]);
   second.end('completed');
   first.end('completed');
   expect(await Promise.all(asked)).toEqual([path.join(folder, 'Plan.pdf'), path.join(folder, 'Plan (1).pdf')]);
-  expect([first.path, second.path]).toEqual(await Promise.all(asked));
+  expect(readdirSync(folder).sort()).toEqual(['Plan (1).pdf', 'Plan.pdf']);
 });
 
 test('twenty files named alike never share a path', () => {
@@ -79,7 +91,7 @@ test('a download that comes too late ends, unless somebody asked again', async (
   const again = ask();
   const [first, second, third] = [begin(plan()), begin(plan()), begin(plan())];
   first.end('completed');
-  expect(await again).toBe(first.path);
+  expect(await again).toBe(path.join(folder, 'Plan.pdf'));
   expect([first, second, third].map(({ refused }) => refused.mock.calls.length)).toEqual([0, 1, 0]);
 });
 
@@ -114,11 +126,15 @@ test('a broken connection and the end of the sign-in end a download, and free it
   expect(cancelled).toHaveBeenCalledOnce();
   const waiting = ask();
   signIn.abort(new Error('Signed out.'));
-  await expect(ended).rejects.toMatchObject({ code: 'cancelled', message: 'The download was cancelled.' });
-  await expect(waiting).rejects.toThrow('Signed out.');
+  expect(await Promise.allSettled([ended, waiting])).toMatchObject([
+    { reason: { code: 'cancelled', message: 'The download was cancelled.' } },
+    { reason: { message: 'Signed out.' } },
+  ]);
   await expect(ask()).rejects.toThrow('Signed out.');
-  expect(second.path).toBe(path.join(folder, 'Plan (1).pdf'));
+  expect(second.path).toContain('Plan (1).pdf');
+  expect(readdirSync(folder)).toEqual([]);
   signIn = new AbortController();
-  void ask();
-  expect(begin(plan()).path).toBe(first.path);
+  const last = ask();
+  begin(plan()).end('completed');
+  expect(await last).toBe(path.join(folder, 'Plan.pdf'));
 });

@@ -2,7 +2,7 @@ import type { DownloadItem, Event, Session, WebContents } from 'electron';
 import { isSignInUrl } from '../../ecampus/answers';
 import { sanitizeFileName } from '../../ecampus/files/fileNames';
 import { AppError } from '../../errors';
-import type { NewFiles } from '../../storage/newFiles';
+import type { ArrivingFile, NewFiles } from '../../storage/newFiles';
 
 interface Options {
   /** The browser session in which the person signed in. */
@@ -94,23 +94,24 @@ export class BrowserDownloads {
 
   async #save(event: Event, item: DownloadItem, signal: AbortSignal): Promise<string> {
     const { folder, newFiles, origin } = this.options;
-    let held: ReturnType<NewFiles['hold']>;
+    let file: ArrivingFile;
     try {
       assertFile(item, origin);
       const name = item.getFilename().split(/[\\/]/).at(-1) ?? '';
-      held = newFiles.hold(folder(), sanitizeFileName(name));
+      file = newFiles.begin(folder(), sanitizeFileName(name));
     } catch (failure) {
       event.preventDefault();
       throw failure;
     }
     // The browser asks for the path now or never.
-    item.setSavePath(held.path);
+    item.setSavePath(file.path);
     try {
       await completed(item, signal);
-      return held.path;
-    } finally {
-      held.release();
+    } catch (failure) {
+      await file.discard();
+      throw failure;
     }
+    return file.finish();
   }
 }
 

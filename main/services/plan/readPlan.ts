@@ -14,7 +14,7 @@ import {
   type ScheduleInfo,
 } from '../../../bridge/plan';
 import type { Log } from '../../log';
-import { all, entriesOf, fieldsOf, isWhole, listOf, oneOf, textLike } from '../values';
+import { all, entriesOf, fieldsOf, isDay, isWhole, listOf, oneOf, textLike } from '../values';
 
 // Readers of stored plans and of what the window sends: each answers the value, or undefined when it is none.
 
@@ -37,13 +37,6 @@ const isFileName = (value: unknown): value is string => isPlain(value, lengths.f
 const isMoment = (value: unknown): value is string => isFileName(value) && !Number.isNaN(Date.parse(value));
 const isShort = (value: unknown): value is string =>
   typeof value === 'string' && value !== '' && value.length <= lengths.title;
-
-/** A day "YYYY-MM-DD" that the calendar has. */
-function isDay(value: unknown): value is string {
-  if (typeof value !== 'string' || !/^\d{4}-\d{2}-\d{2}$/.test(value)) return false;
-  const at = Date.parse(`${value}T00:00:00Z`);
-  return !Number.isNaN(at) && new Date(at).toISOString().startsWith(value);
-}
 
 function scheduleEntry(value: unknown): ScheduleEntry | undefined {
   const { from, to, code, title, days, examDate, kind: word } = fieldsOf(value) ?? {};

@@ -3,6 +3,7 @@ import type { ZuzChatAttachments, ZuzChatReady } from '../../../bridge/chat';
 import { numberFormat } from '../../kit/formats';
 import { Icon } from '../../kit/Icon';
 import { IconButton } from '../../kit/IconButton';
+import { Said } from '../../kit/Said';
 import { useTexts } from '../../kit/texts';
 import { useWatched } from '../../kit/watched';
 import { filesLine } from '../model/files';
@@ -27,10 +28,11 @@ export function ComposerBar({ chat, ready, streaming, length, canSend }: Compose
     <div className={styles.bar}>
       {attachments.enabled && <AttachButton chat={chat} capability={attachments} streaming={streaming} />}
       {internet && (
-        <Tooltip content={t('chatgpt.internetHow')} relationship="description">
+        <Tooltip content={t('chatgpt.internetHow')} relationship="inaccessible">
           <span className={styles.internet}>
             <Icon name="globe" />
             {t(internet === 'on' ? 'chatgpt.internetOn' : 'chatgpt.internetOff')}
+            <Said>{t('chatgpt.internetHow')}</Said>
           </span>
         </Tooltip>
       )}
@@ -44,7 +46,12 @@ export function ComposerBar({ chat, ready, streaming, length, canSend }: Compose
         </span>
       )}
       {streaming ? (
-        <IconButton icon="stop" className={styles.send} label={t('chatgpt.stop')} onClick={chat.answering.stop} />
+        <IconButton
+          icon="stop"
+          className={`${styles.send ?? ''} ${styles.stop ?? ''}`}
+          label={t('chatgpt.stop')}
+          onClick={chat.answering.stop}
+        />
       ) : (
         <IconButton
           icon="send"
@@ -80,9 +87,7 @@ function AttachButton({ chat, capability, streaming }: AttachButtonProps) {
         aria-describedby="chat-files-hint"
         onClick={() => void chat.files.chooseFiles()}
       />
-      <span id="chat-files-hint" className={styles.said}>
-        {blocked ?? filesLine(capability, true, t)}
-      </span>
+      <Said id="chat-files-hint">{blocked ?? filesLine(capability, true, t)}</Said>
     </>
   );
 }

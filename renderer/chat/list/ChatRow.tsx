@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import type { ZuzChatSummary } from '../../../bridge/chat';
 import { IconButton } from '../../kit/IconButton';
+import { Said } from '../../kit/Said';
 import { Spinner } from '../../kit/Spinner';
 import { useTexts } from '../../kit/texts';
 import { chatTime } from '../model/chats';
@@ -38,9 +39,7 @@ export const ChatRow = memo(function ChatRow({ chat, now, current, locked, close
         <span className={styles.open}>
           <span className={styles.title}>{title}</span>
           <Spinner />
-          <span className={styles.said} role="status">
-            {t('chatgpt.delete.deleting')}
-          </span>
+          <Said role="status">{t('chatgpt.delete.deleting')}</Said>
         </span>
       </li>
     );

@@ -2,10 +2,9 @@ import { useState } from 'react';
 import { ActionButton } from '../../kit/ActionButton';
 import { classWords } from '../../kit/classWords';
 import { zuzChatErrorText } from '../../kit/errorText';
-import { Icon } from '../../kit/Icon';
 import { IconButton } from '../../kit/IconButton';
-import { ProductTextInput } from '../../kit/ProductTextInput';
 import { RefreshButton } from '../../kit/RefreshButton';
+import { SearchInput } from '../../kit/SearchInput';
 import { Spinner } from '../../kit/Spinner';
 import { useTexts } from '../../kit/texts';
 import { useMinuteClock } from '../../kit/useMinuteClock';
@@ -14,6 +13,7 @@ import { groupChats } from '../model/chats';
 import { waitsForSignIn } from '../model/conversation';
 import { filterChats } from '../model/filterChats';
 import type { Chat } from '../state/Chat';
+import { useChosen } from '../useChosen';
 import { ChatRow } from './ChatRow';
 import styles from './ChatSidebar.module.css';
 import { DeleteAll } from './DeleteAll';
@@ -32,7 +32,7 @@ export function ChatSidebar({ chat, locked }: ChatSidebarProps) {
   const [query, setQuery] = useState('');
   const { chats, complete, loaded, loading, failure } = useWatched(chat.list.state);
   const removals = useWatched(chat.removals.state);
-  const { chatId: openId } = useWatched(chat.conversation.state);
+  const openId = useChosen(chat.conversation.state, ({ chatId }) => chatId);
   const { asking, removal, counting, note } = removals;
   const rowsLocked = locked || removal !== null || counting;
   const listed = loaded && chats.length > 0;
@@ -104,13 +104,12 @@ export function ChatSidebar({ chat, locked }: ChatSidebarProps) {
       </div>
       {listed && (
         <div className={styles.search}>
-          <ProductTextInput
-            type="search"
+          <SearchInput
             label={t('chatgpt.search')}
             placeholder={t('chatgpt.search')}
-            contentBefore={<Icon name="search" />}
+            clearLabel={t('chatgpt.clearSearch')}
             value={query}
-            onChange={(event) => setQuery(event.target.value)}
+            onChange={setQuery}
           />
         </div>
       )}

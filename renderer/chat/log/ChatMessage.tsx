@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { ActionButton } from '../../kit/ActionButton';
 import { zuzChatErrorText } from '../../kit/errorText';
+import { Said } from '../../kit/Said';
 import { useTexts } from '../../kit/texts';
 import { Markdown } from '../../markdown/Markdown';
 import { FileChip } from '../composer/FileChip';
@@ -62,7 +63,7 @@ function Answer({ entry, time, onAskAgain }: AnswerProps) {
           <span aria-hidden />
           <span aria-hidden />
           <span aria-hidden />
-          <span className={styles.said}>{t('chatgpt.answering')}</span>
+          <Said>{t('chatgpt.answering')}</Said>
         </p>
       ) : (
         content !== '' && <Markdown text={content} streaming={streaming} />

@@ -1,5 +1,6 @@
 import type { ErrorCode } from '../../../bridge';
 import type { ZuzChatSummary } from '../../../bridge/chat';
+import { daysUntil } from '../../workspace/examTimes';
 import type { ChatFailure } from './conversation';
 
 export interface ChatListState {
@@ -50,16 +51,10 @@ export const removalLeftOpen = (code: ErrorCode): boolean => !nothingDeleted.has
 const groups = ['today', 'yesterday', 'week', 'month', 'older'] as const;
 export type ChatGroup = (typeof groups)[number];
 
-const day = 86_400_000;
-const midnight = (time: Date): number => new Date(time).setHours(0, 0, 0, 0);
-
-/** Whole days on the calendar from one moment to another. */
-export const daysBetween = (from: Date, to: Date): number => Math.round((midnight(to) - midnight(from)) / day);
-
 export function chatGroupOf(time: string | null, now: Date): ChatGroup {
   const at = new Date(time ?? NaN);
   if (Number.isNaN(at.getTime())) return 'older';
-  const days = daysBetween(at, now);
+  const days = daysUntil(now.getTime(), at.getTime());
   if (days <= 0) return 'today';
   if (days === 1) return 'yesterday';
   if (days < 7) return 'week';

@@ -34,6 +34,14 @@ export class Focus {
     });
   }
 
+  /** Into the list, which lies over everything else, or back to the button that opened it. */
+  toList(open: boolean): void {
+    requestAnimationFrame(() => {
+      const target = open ? inSidebar(':is(input, [data-chat])') : document.querySelector<HTMLElement>('.chat-to-list');
+      target?.focus();
+    });
+  }
+
   /** Back to the button that asked whether to delete a conversation, or "all". */
   readonly toDeleteButton = (id: string): void => {
     requestAnimationFrame(() => inSidebar(`[data-delete="${id}"]`)?.focus());

@@ -1,10 +1,9 @@
 import type { ZuzChatSummary } from '../../../bridge/chat';
-import type { ExamRecord } from '../../../bridge/exams';
+import type { ExamRecord, ExamStatus } from '../../../bridge/exams';
 import type { Translate } from '../../../texts';
 import type { IconName } from '../../kit/icons';
+import { compareTimes, daysUntil, liveStatus, startOf } from '../../workspace/examTimes';
 import { oneLine } from '../../workspace/studyContext';
-import { daysBetween } from '../model/chats';
-import { liveStatus } from './liveStatus';
 
 export type ChatSuggestion = { readonly key: string } & (
   | { readonly kind: 'quiz' | 'explain'; readonly title: string }
@@ -25,24 +24,17 @@ const mostSuggestions = 4;
 const examAhead = 14;
 const examSoon = 3;
 
-/** When the exam begins; its day alone where no time is known. */
-function startOf({ info, examDate }: ExamRecord): number {
-  const start = Date.parse(info?.start ?? '');
-  return Number.isNaN(start) ? Date.parse(`${examDate ?? ''}T00:00`) : start;
-}
-
 function examSuggestion(exams: readonly ExamRecord[], now: Date): Extract<ChatSuggestion, { kind: 'exam' }> | null {
+  const withStatus = (status: ExamStatus) => exams.filter((exam) => liveStatus(exam, now.getTime()) === status);
   // Whoever sits an exam now needs no rehearsal of another.
-  if (exams.some((exam) => liveStatus(exam, now) === 'open')) return null;
-  const next = exams
-    .filter((exam) => liveStatus(exam, now) === 'upcoming')
-    .map((exam) => ({ exam, start: startOf(exam) }))
-    .toSorted((one, other) => (one.start || Infinity) - (other.start || Infinity) || 0)[0];
-  if (!next || Number.isNaN(next.start)) return null;
-  const days = daysBetween(now, new Date(next.start));
-  const { refId, moduleName, title } = next.exam;
-  const name = oneLine(moduleName ?? title, longestName);
-  return days >= 0 && days <= examAhead && name !== '' ? { kind: 'exam', key: `exam|${refId}`, name, days } : null;
+  if (withStatus('open').length > 0) return null;
+  const [next] = withStatus('upcoming').toSorted((one, other) => compareTimes(startOf(one), startOf(other)));
+  if (!next) return null;
+  const start = startOf(next);
+  if (start === undefined) return null;
+  const days = daysUntil(start, now.getTime());
+  const name = oneLine(next.moduleName ?? next.title, longestName);
+  return days >= 0 && days <= examAhead && name !== '' ? { kind: 'exam', key: `exam|${next.refId}`, name, days } : null;
 }
 
 interface Known {

@@ -66,7 +66,7 @@ export function ExamsPage(props: ExamsPageProps) {
     <>
       {firstReading && <ExamDiscovery progress={progress} compact />}
       <PageHeader title={title} headingRef={headingRef} summary={summary}>
-        <p className={styles.lead}>{t('exams.redesign.lead')}</p>
+        {practice && <p className={styles.lead}>{t('exams.redesign.lead')}</p>}
       </PageHeader>
       <div className={styles.bar}>
         <Tabs

@@ -1,23 +1,21 @@
 import type { ExamRecord, ExamResult, ExamsProgress, ExamStatus } from '../../../bridge/exams';
 import type { TextKey, Translate } from '../../../texts';
 import { dateFormat, fullPlanDayLabel, numberFormat, percentText } from '../../kit/formats';
-import type { IconName } from '../../kit/icons';
 import type { Tint } from '../../kit/tints';
-import { clockTime, hoursAndMinutes, liveStatus, timeOf } from '../../workspace/examTimes';
+import { clockTime, daysUntil, hoursAndMinutes, liveStatus, timeOf } from '../../workspace/examTimes';
 
 interface StatusLook {
   readonly label: TextKey;
   readonly tint: Tint;
-  readonly icon: IconName;
 }
 
 export const statusLooks: Readonly<Record<ExamStatus, StatusLook>> = {
-  upcoming: { label: 'exams.status.upcoming', tint: 'blue', icon: 'calendar' },
-  open: { label: 'exams.status.open', tint: 'amber', icon: 'bell' },
-  closed: { label: 'exams.status.closed', tint: 'slate', icon: 'flag' },
-  passed: { label: 'exams.status.passed', tint: 'green', icon: 'check' },
-  failed: { label: 'exams.status.failed', tint: 'red', icon: 'xCircle' },
-  unknown: { label: 'exams.status.unknown', tint: 'slate', icon: 'help' },
+  upcoming: { label: 'exams.status.upcoming', tint: 'blue' },
+  open: { label: 'exams.status.open', tint: 'amber' },
+  closed: { label: 'exams.status.closed', tint: 'slate' },
+  passed: { label: 'exams.status.passed', tint: 'green' },
+  failed: { label: 'exams.status.failed', tint: 'red' },
+  unknown: { label: 'exams.status.unknown', tint: 'slate' },
 };
 
 export function statusLabel({ info, result }: ExamRecord, live: ExamStatus, t: Translate): string {
@@ -42,9 +40,15 @@ export function dateText({ examDate, info }: ExamRecord, form: 'short' | 'long')
   return start === undefined ? undefined : dateFormat(isShort ? shortDay : longDay).format(start);
 }
 
-/** Between which times of day the exam can be begun. */
+const dayAndTime: Intl.DateTimeFormatOptions = { day: '2-digit', month: '2-digit', hour: '2-digit', minute: '2-digit' };
+
+/** Between which times the exam can be begun, with their days where it is open for more than one. */
 export function windowText({ info }: ExamRecord, t: Translate): string | undefined {
   const [start, end] = [timeOf(info?.start), timeOf(info?.end)];
+  if (start !== undefined && end !== undefined && daysUntil(end, start) > 0) {
+    const format = dateFormat(dayAndTime);
+    return t('exams.window', { start: format.format(start), end: ` ${format.format(end)}` });
+  }
   if (start !== undefined && end !== undefined)
     return t('exams.window', { start: clockTime(start), end: clockTime(end) });
   if (start !== undefined) return t('exams.windowFrom', { time: clockTime(start) });

@@ -1,0 +1,57 @@
+/** What a mail folder is for; "local" is the one that holds a person's own folders. */
+export const mailFolderTypes = ['inbox', 'trash', 'drafts', 'sent', 'local', 'user'] as const;
+export type MailFolderType = (typeof mailFolderTypes)[number];
+
+export interface MailFolder {
+  readonly id: string;
+  readonly title: string;
+  readonly type: MailFolderType;
+  readonly url: string;
+}
+
+/** A mail as its folder lists it. */
+export interface MailSummary {
+  readonly id: string;
+  readonly folderId: string;
+  /** Who wrote it; the recipients in folders of what one has written oneself. Empty for the platform's own mails. */
+  readonly sender: string;
+  readonly senderLogin?: string;
+  readonly subject: string;
+  /** As the platform writes it: "Heute, 09:15". */
+  readonly dateLabel: string;
+  /** The moment in UTC, where the label could be read. */
+  readonly date?: string;
+  readonly isRead: boolean;
+  /** Only where the folder shows it. */
+  readonly hasAttachments?: boolean;
+}
+
+/** A folder's mails, the newest first. */
+export interface MailListing {
+  readonly folderId: string;
+  /** What the folder offers to do with chosen mails: "markMailsRead", "moveMails_" and a folder's id, … */
+  readonly commands: readonly string[];
+  readonly title?: string;
+  readonly total: number;
+  readonly unread: number;
+  readonly messages: readonly MailSummary[];
+  readonly folders: readonly MailFolder[];
+}
+
+/** One mail with its text. */
+export interface MailDetail {
+  readonly id: string;
+  readonly folderId: string;
+  readonly sender: string;
+  readonly senderLogin?: string;
+  readonly to: string;
+  readonly cc?: string;
+  readonly bcc?: string;
+  readonly subject: string;
+  readonly dateLabel: string;
+  readonly date?: string;
+  /** Plain text. */
+  readonly body: string;
+  /** Only where the folder's list does not tell. */
+  readonly hasAttachments?: boolean;
+}

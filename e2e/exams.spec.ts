@@ -1,0 +1,113 @@
+import { notificationChannels } from '../bridge/notifications';
+import { windowAt } from '../dev/runningApp';
+import type { RepositoryObject } from '../dev/servers/life/repository';
+import { expect, signIn, startApp, test, type RunningApp } from './app';
+import { keepHome, type KeptHome } from './home';
+
+let kept: KeptHome;
+let running: RunningApp;
+test.beforeAll(async () => {
+  kept = await keepHome();
+  running = await startApp(kept);
+  await signIn(running);
+});
+test.afterAll(async () => {
+  await running.close();
+  await kept[Symbol.asyncDispose]();
+});
+
+const exams = () => running.page.locator('.view:not([hidden]) main');
+const card = (name: string) => exams().getByRole('article', { name });
+const heading = (name: string) => exams().getByRole('heading', { level: 1, name });
+const openExams = () => running.page.locator('[data-nav="exams"]').click();
+
+function exam(name: string): RepositoryObject {
+  const { repository } = kept.servers.world;
+  const found = repository
+    .inside(repository.titled('Prüfungen FISI 25-A').refId)
+    .find(({ title }) => title.endsWith(name));
+  if (!found) throw new Error(`There is no exam ${name}.`);
+  return found;
+}
+
+test('the search fills in card by card, and goes on after a sign-in that ended in its middle', async () => {
+  const { app, page, servers } = running;
+  const last = servers.faults.hold(`ref_id=${exam('Serverdienste bereitstellen').refId}`);
+  const folder = servers.faults.hold(`ref_id=${servers.world.repository.titled('Prüfungen FISI 25-A').refId}`);
+  await openExams();
+  await folder.arrived;
+  await expect(exams().getByRole('progressbar', { name: 'Suche nach Prüfungen läuft' })).toBeVisible();
+  folder.release();
+  await last.arrived;
+  await expect(card('Serverdienste bereitstellen')).toContainText('Wird gelesen…');
+  await expect(card('Grundlagen der IT-Sicherheit')).toContainText('Jetzt');
+
+  servers.world.signIns.endAll();
+  last.release();
+  await page.getByRole('button', { name: 'Neu anmelden' }).click();
+  const platform = await windowAt(app, 'https://zudirav.test/');
+  await platform.getByLabel('Benutzername').fill('azeidler');
+  await platform.getByLabel('Passwort').fill(servers.world.people.named('azeidler').password ?? '');
+  const closed = platform.waitForEvent('close');
+  await platform.getByRole('button', { name: 'Anmelden', exact: true }).click();
+  await closed;
+  await expect(card('Serverdienste bereitstellen')).toContainText('in 9 Tagen');
+  await expect(exams().getByRole('progressbar')).toHaveCount(0);
+});
+
+test('a result opens from elsewhere, and its page in a window of zUdirav', async () => {
+  const { app, page } = running;
+  const { refId } = exam('Netzwerke und Dienste');
+  // What a click on the news of a result does.
+  await app.evaluate(
+    ({ BrowserWindow }, [channel, request]) => BrowserWindow.getAllWindows()[0]?.webContents.send(channel, request),
+    [notificationChannels.navigate, { section: 'exams', target: { kind: 'exam', refId } }] as const,
+  );
+  await expect(heading('Netzwerke und Dienste')).toBeFocused();
+  await expect(exams().getByRole('row', { name: /^2 \(zählt\)/ })).toContainText('12 / 14');
+  await exams().getByRole('button', { name: 'Ergebnisse in zUdirav öffnen' }).click();
+  const results = await windowAt(app, 'https://zudirav.test/');
+  await expect(results.getByText('Übersicht der Testdurchläufe')).toBeVisible();
+  await results.close();
+  await page.keyboard.press('Alt+ArrowLeft');
+  await expect(heading('Prüfungen')).toBeVisible();
+});
+
+test('a new result comes with a refresh', async () => {
+  const { page, servers } = running;
+  const { exams: tests, people } = servers.world;
+  const { refId } = exam('Grundlagen der IT-Sicherheit');
+  const amira = people.named('azeidler');
+  const attempt = tests.start(refId, amira);
+  for (const { id, solution } of tests.test(refId).questions) attempt.answers.set(id, solution);
+  tests.finish(refId, amira);
+  await openExams();
+  await expect(card('Serverdienste bereitstellen')).toContainText('in 9 Tagen');
+  await page.getByRole('button', { name: 'Aktualisieren' }).click();
+  await exams().getByRole('tab', { name: 'Ergebnisse (4)' }).click();
+  await expect(exams().getByRole('button', { name: /^Grundlagen der IT-Sicherheit/ })).toContainText('100 %');
+});
+
+test('after a restart the known exams are there before the platform has answered', async () => {
+  await openExams();
+  await expect(card('Serverdienste bereitstellen')).toContainText('in 9 Tagen');
+  await expect(exams().getByRole('progressbar')).toHaveCount(0);
+  await running.close();
+  running = await startApp(kept);
+  await signIn(running);
+  const { faults, world } = kept.servers;
+  const folder = faults.hold(`ref_id=${world.repository.titled('Prüfungen FISI 25-A').refId}`);
+  await openExams();
+  await expect(card('Serverdienste bereitstellen')).toContainText('in 9 Tagen');
+  folder.release();
+  faults.clear();
+});
+
+test('where no folder is named after them, exams are found in the courses, also when one of these fails', async () => {
+  const { page, servers } = running;
+  await page.evaluate(() => window.api.signOut());
+  await signIn(running, 'joezdemir');
+  servers.faults.status(`ref_id=${servers.world.repository.titled('Wirtschaft und Soziales').refId}`, 500);
+  await openExams();
+  await expect(card('Prüfung Klassen und Objekte')).toBeVisible();
+});

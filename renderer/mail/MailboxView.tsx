@@ -1,0 +1,252 @@
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import type { MailSummary } from '../../bridge/mail';
+import { ConfirmDialog } from '../kit/ConfirmDialog';
+import { errorText } from '../kit/errorText';
+import { FailedState } from '../kit/FailedState';
+import { Notice } from '../kit/Notice';
+import { PageHeader } from '../kit/PageHeader';
+import { RefreshButton } from '../kit/RefreshButton';
+import { queryTerms } from '../kit/searchWords';
+import { awaitsSignIn } from '../kit/sessionRules';
+import { Spinner } from '../kit/Spinner';
+import { translate, useTexts } from '../kit/texts';
+import { TopBarContent } from '../kit/TopBarContent';
+import { useBackNavigation } from '../kit/useBackNavigation';
+import { useRetryAfterSignIn } from '../kit/useRetryAfterSignIn';
+import { useToast } from '../kit/useToast';
+import { useWatched } from '../kit/watched';
+import { useWindowTitle } from '../kit/useWindowTitle';
+import type { OpenRequests } from '../workspace/openRequests';
+import { FolderList } from './list/FolderList';
+import { MailList } from './list/MailList';
+import { MailSearch } from './list/MailSearch';
+import { MailSkeletons } from './list/MailSkeletons';
+import { Mailbox } from './Mailbox';
+import styles from './MailboxView.module.css';
+import { groupMessages } from './model/groups';
+import { folderOf } from './model/mailboxState';
+import { favouritesIn, visibleMails } from './model/visibleMails';
+import { MailActions } from './reader/MailActions';
+import { Reader } from './reader/Reader';
+import { useMailKeys } from './useMailKeys';
+
+export interface MailboxViewProps {
+  readonly active: boolean;
+  readonly openRequest: OpenRequests['mail'];
+  /** Rises with each wish to see the mails as they are now. */
+  readonly refreshRequest: number;
+}
+
+/** The platform's mail: folders, the mails of one of them, and the open one. */
+export function MailboxView({ active, openRequest, refreshRequest }: MailboxViewProps) {
+  const t = useTexts();
+  const toasts = useToast();
+  const [mailbox] = useState(
+    () =>
+      new Mailbox({
+        onRefreshFailed: (failure) => {
+          // The window says elsewhere that somebody has to sign in.
+          if (awaitsSignIn(failure) || failure.code === 'session-changed') return;
+          toasts.error(translate('mail.refreshFailed'), { detail: errorText(failure) });
+        },
+        onMarkReadFailed: (failure) => toasts.error(translate('mail.markReadFailed'), { detail: errorText(failure) }),
+      }),
+  );
+  const state = useWatched(mailbox.state);
+  const { listing, folders, folderId, loading, loadFailure, selectedId, query, busy, changeFailure, changes } = state;
+  const [toDelete, setToDelete] = useState<string | null>(null);
+  const listHeading = useRef<HTMLHeadingElement>(null);
+  const page = useRef<HTMLElement>(null);
+
+  const terms = useMemo(() => queryTerms(query), [query]);
+  const { favourites, favouritesOnly, readAt } = state;
+  const visible = useMemo(
+    () => visibleMails({ listing, favourites, favouritesOnly }, terms),
+    [listing, favourites, favouritesOnly, terms],
+  );
+  const groups = useMemo(
+    () => (terms.length === 0 ? groupMessages(visible, readAt, t) : []),
+    [terms, visible, readAt, t],
+  );
+  const favouriteCount = useMemo(() => favouritesIn({ listing, favourites }).length, [listing, favourites]);
+  const unread = useMemo(() => listing?.messages.filter(({ isRead }) => !isRead).length ?? 0, [listing]);
+  const selected = listing?.messages.find(({ id }) => id === selectedId);
+  const detail = selected && state.details.get(selected.id);
+
+  useEffect(() => mailbox.start(), [mailbox]);
+  useRetryAfterSignIn(true, mailbox.showInbox);
+
+  const followed = useRef({ refresh: refreshRequest, open: 0 });
+  useEffect(() => {
+    const last = followed.current;
+    const isRefresh = refreshRequest !== last.refresh;
+    followed.current = { refresh: refreshRequest, open: openRequest?.id ?? last.open };
+    if (isRefresh) mailbox.showInbox();
+    if (openRequest && openRequest.id !== last.open) mailbox.openFromElsewhere(openRequest.mailId);
+  }, [mailbox, refreshRequest, openRequest]);
+
+  const rowOf = (id: string) => page.current?.querySelector<HTMLElement>(`[data-mail-id="${CSS.escape(id)}"]`);
+  const close = () => {
+    mailbox.close();
+    // The list may only now get its place back.
+    if (selectedId !== null) requestAnimationFrame(() => rowOf(selectedId)?.focus());
+  };
+  // After a change, whoever reads the screen goes on with the list.
+  useEffect(() => {
+    if (changes > 0) listHeading.current?.focus();
+  }, [changes]);
+
+  const reveal = useEffectEvent(() => {
+    if (selectedId !== null) rowOf(selectedId)?.focus();
+  });
+  const [moves, setMoves] = useState(0);
+  useEffect(() => {
+    if (moves > 0) reveal();
+  }, [moves]);
+  useMailKeys(active && toDelete === null, (step) => {
+    const order = groups.length > 0 ? groups.flatMap(({ messages }) => messages) : visible;
+    const at = order.findIndex(({ id }) => id === selectedId);
+    const next = order[at < 0 ? 0 : Math.min(Math.max(at + step, 0), order.length - 1)];
+    if (!next) return false;
+    if (next.id !== selectedId) mailbox.open(next);
+    setMoves(moves + 1);
+    return true;
+  });
+  useBackNavigation(active && toDelete === null, () => {
+    if (!selected) return false;
+    close();
+    return true;
+  });
+  useWindowTitle(active, [...(selected ? [selected.subject || t('mail.message')] : []), t('nav.mail')]);
+
+  const move = async (message: MailSummary, targetId: string) => {
+    const source = folderOf(state);
+    if (!(await mailbox.move(message.id, targetId))) return;
+    // Nothing can be moved into the drafts, nor right into the folder that holds one's own.
+    const canReturn = source && source.type !== 'drafts' && source.type !== 'local';
+    const undo = { label: t('mailManage.undo'), onClick: () => void mailbox.undoMove(message.id, source?.id ?? '') };
+    toasts.success(t('mailManage.moved'), canReturn ? { action: undo } : {});
+  };
+
+  const isInbox = folderId === undefined;
+  const title = isInbox
+    ? t('nav.mail')
+    : (listing?.title ?? folders.find(({ id }) => id === folderId)?.title ?? t('nav.mail'));
+  const summary = (): string => {
+    if (!listing) return t(loading ? 'mail.reading' : 'mail.lead');
+    const count = listing.messages.length;
+    if (terms.length > 0) return t('mail.matching', { visible: visible.length, count });
+    return [t('mail.messages', { count }), ...(unread > 0 ? [t('nav.unread', { count: unread })] : [])].join(' · ');
+  };
+
+  return (
+    <main ref={page} className={`mail-page ${styles.page ?? ''}`}>
+      <TopBarContent
+        path={[
+          { key: 'mail', label: t('nav.mail'), icon: 'inbox', onSelect: close },
+          ...(selected
+            ? [{ key: 'open', label: selected.subject || t('mail.noSubject'), icon: 'mail', inPage: true } as const]
+            : []),
+        ]}
+        actions={
+          <>
+            <MailSearch value={query} onChange={mailbox.search} />
+            <RefreshButton disabled={loading} busy={loading} onClick={mailbox.refresh} />
+          </>
+        }
+      />
+      <PageHeader
+        className={styles.head}
+        title={title}
+        summary={summary()}
+        actions={
+          <p role="status" className={styles.busy}>
+            {busy && (
+              <>
+                <Spinner />
+                {t('mailManage.saving')}
+              </>
+            )}
+          </p>
+        }
+      />
+      <div className={styles.failure}>
+        {changeFailure && (
+          <Notice tone="error" icon="alert">
+            {errorText(changeFailure)}
+          </Notice>
+        )}
+      </div>
+      <div className={styles.columns} data-reading={selected ? '' : undefined}>
+        <FolderList
+          folders={folders}
+          currentId={listing?.folderId}
+          unread={unread}
+          disabled={busy}
+          onChoose={mailbox.chooseFolder}
+        />
+        {listing ? (
+          <MailList
+            state={state}
+            terms={terms}
+            visible={visible}
+            groups={groups}
+            favourites={favouriteCount}
+            isInbox={isInbox}
+            headingRef={listHeading}
+            onOpen={mailbox.open}
+            onFavourites={mailbox.showFavourites}
+            onClearSearch={() => mailbox.search('')}
+          />
+        ) : loadFailure && !loading ? (
+          <div className={styles.failed}>
+            <FailedState failure={loadFailure} what={t('mail.loadFailed')} onRetry={mailbox.refresh} />
+          </div>
+        ) : (
+          <section className={`mail-list-pane ${styles.loading ?? ''}`}>
+            <h2>{t('mail.messagesHeader')}</h2>
+            <MailSkeletons />
+          </section>
+        )}
+        {!(loadFailure && !listing && !loading) && (
+          <div className={`mail-reader ${styles.reader ?? ''}`}>
+            {listing && (
+              <Reader
+                message={selected}
+                detail={detail}
+                onRetry={mailbox.readTextAgain}
+                onBack={close}
+                actions={
+                  selected && (
+                    <MailActions
+                      mailbox={mailbox}
+                      state={state}
+                      message={selected}
+                      detail={detail}
+                      onMove={(message, targetId) => void move(message, targetId)}
+                      onDelete={setToDelete}
+                    />
+                  )
+                }
+              />
+            )}
+          </div>
+        )}
+      </div>
+      <ConfirmDialog
+        open={toDelete !== null}
+        icon="trash"
+        tone="danger"
+        title={t('mailManage.delete')}
+        confirmLabel={t('mailManage.delete')}
+        onCancel={() => setToDelete(null)}
+        onConfirm={() => {
+          setToDelete(null);
+          if (toDelete !== null) void mailbox.deleteForGood(toDelete);
+        }}
+      >
+        {t('mailManage.deleteWarning')}
+      </ConfirmDialog>
+    </main>
+  );
+}

@@ -1,0 +1,74 @@
+import type { MailDetail, MailSummary } from '../../../bridge/mail';
+import type { IpcResult } from '../../../bridge';
+import { IconButton } from '../../kit/IconButton';
+import { useTexts } from '../../kit/texts';
+import { offersOf, type MailboxState } from '../model/mailboxState';
+import type { Mailbox } from '../Mailbox';
+import styles from './MailActions.module.css';
+
+interface MailActionsProps {
+  readonly mailbox: Mailbox;
+  readonly state: MailboxState;
+  readonly message: MailSummary;
+  readonly detail: IpcResult<MailDetail> | undefined;
+  readonly onMove: (message: MailSummary, targetId: string) => void;
+  /** Asks first. */
+  readonly onDelete: (id: string) => void;
+}
+
+/** What the folder offers for the open mail. */
+export function MailActions({ mailbox, state, message, detail, onMove, onDelete }: MailActionsProps) {
+  const t = useTexts();
+  const { id } = message;
+  const { busy, favourites } = state;
+  const offers = offersOf(state);
+  const isFavourite = favourites.has(id);
+  const hasAttachments = message.hasAttachments ?? (detail?.ok && detail.data.hasAttachments);
+  return (
+    <div className={styles.actions}>
+      <IconButton
+        icon="star"
+        label={t(isFavourite ? 'mail.favorite.remove' : 'mail.favorite.add')}
+        aria-pressed={isFavourite}
+        data-tint="amber"
+        className={styles.star}
+        onClick={() => void mailbox.toggleFavourite(id)}
+      />
+      {offers.unread && (
+        <IconButton
+          icon="mailOpen"
+          label={t('mailManage.unread')}
+          disabled={busy}
+          onClick={() => void mailbox.markUnread(id)}
+        />
+      )}
+      {offers.trash && (
+        <IconButton
+          icon="trash"
+          label={t('mailManage.trash')}
+          disabled={busy}
+          onClick={() => offers.trash && onMove(message, offers.trash.id)}
+        />
+      )}
+      {offers.restore && (
+        <IconButton
+          icon="undo"
+          label={t('mailManage.restore')}
+          disabled={busy}
+          onClick={() => offers.restore && onMove(message, offers.restore.id)}
+        />
+      )}
+      {offers.delete && (
+        <IconButton icon="trash" label={t('mailManage.delete')} disabled={busy} onClick={() => onDelete(id)} />
+      )}
+      {hasAttachments && (
+        <IconButton
+          icon="download"
+          label={t('mailManage.attachments')}
+          disabled={busy}
+          onClick={() => void mailbox.saveAttachments(id)}
+        />
+      )}
+    </div>
+  );
+}
