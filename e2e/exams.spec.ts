@@ -86,6 +86,7 @@ test('a new result comes with a refresh', async () => {
   await page.getByRole('button', { name: 'Aktualisieren' }).click();
   await exams().getByRole('tab', { name: 'Ergebnisse (4)' }).click();
   await expect(exams().getByRole('button', { name: /^Grundlagen der IT-Sicherheit/ })).toContainText('100 %');
+  await exams().getByRole('tab', { name: 'Anstehend (3)' }).click();
 });
 
 test('after a restart the known exams are there before the platform has answered', async () => {
