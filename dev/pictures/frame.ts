@@ -15,7 +15,6 @@ const area =
 export const places: Places = {
   today: area('today'),
   courses: area('courses'),
-  settings: area('settings'),
   search: async ({ page }) => {
     await page.locator('.search-trigger').click();
     await page.getByRole('dialog').waitFor();

@@ -40,10 +40,11 @@ test('in a narrow window the sidebar is a drawer that leads back to where it was
   expect(button('Navigation öffnen')).toHaveFocus();
 
   await press('Navigation öffnen');
-  await userEvent.keyboard('{Tab}{Tab}{Tab}{Enter}');
-  await heading('Prüfungen');
+  row('Einstellungen').focus();
+  await userEvent.keyboard('{Enter}');
+  await heading('Einstellungen');
   expect(button('Navigation öffnen')).toBeVisible();
-  await waitFor(() => expect(row('Prüfungen')).toHaveFocus());
+  await waitFor(() => expect(row('Einstellungen')).toHaveFocus());
 
   await press('Navigation öffnen');
   main.navigate({ section: 'mail' });

@@ -8,7 +8,7 @@ import type { NotificationItem } from '../workspace/notificationList';
 import { SessionNotice } from '../workspace/SessionNotice';
 import { AreaPane } from './AreaPane';
 import type { Destination } from './areaRows';
-import { areaScreens } from './areas';
+import { areaScreens, SettingsDialog } from './areas';
 import { ComingArea } from './ComingArea';
 import { withReportDays, type ReportDay, type ReportDayLines } from './reportDayLines';
 import { Sidebar } from './sidebar/Sidebar';
@@ -30,6 +30,8 @@ export function Workspace(settings: SettingsInputs) {
   const { info, presence, update, onRestartForUpdate } = settings;
   const [navigation, state] = useNavigation();
   const [bar, setBar] = useState<HTMLElement | null>(null);
+  /** Null until it is opened for the first time: its code loads then. */
+  const [settingsOpen, setSettingsOpen] = useState<boolean | null>(null);
   const drawer = useDrawer(state.current);
   const snapshots = useSnapshots();
   const { status, account, className, courseTitle } = useNavStatus();
@@ -80,7 +82,7 @@ export function Workspace(settings: SettingsInputs) {
           <UpdateChip update={update} onRestart={onRestartForUpdate} />
           {presence?.enabled && <PresenceIndicator online={presence.online} />}
           {backgroundChecks && <NotificationBell area={current} onOpen={(item) => void openNews(item)} />}
-          <AccountEntry account={account} onOpenSettings={() => navigation.goTo({ section: 'settings' })} />
+          <AccountEntry account={account} onOpenSettings={() => setSettingsOpen(true)} />
         </TopBar>
         <SessionNotice />
         <div className="app-main">
@@ -103,6 +105,13 @@ export function Workspace(settings: SettingsInputs) {
           })}
         </div>
       </div>
+      {settingsOpen !== null && (
+        <SettingsDialog
+          open={settingsOpen && settings.leaving === null}
+          inputs={settings}
+          onClose={() => setSettingsOpen(false)}
+        />
+      )}
       <LearnSpaceLaunchDialog status={learnSpace.status} onDismiss={learnSpace.dismiss} />
       <StudyConflictDialog open={state.studyConflict !== null} onSettle={navigation.settleStudy} />
     </div>

@@ -31,6 +31,9 @@ const MailboxView = screen(async () => (await import('../mail/MailboxView')).Mai
 const SettingsPage = screen(async () => (await import('../settings/SettingsPage')).SettingsPage);
 const TodayView = screen(async () => (await import('../today/TodayView')).TodayView);
 
+/** The settings above the area on screen. */
+export const SettingsDialog = screen(async () => (await import('../settings/SettingsDialog')).SettingsDialog);
+
 /** Each area's screen with the inputs it takes. What is missing here shows that it is still to come. */
 export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => ReactNode>>> = {
   today: ({ active, state, navigation }) => (

@@ -9,6 +9,7 @@ import { Spinner } from '../kit/Spinner';
 import { useTexts } from '../kit/texts';
 import { useProfile, type Profile } from '../workspace/useProfile';
 import styles from './DisplayNameForm.module.css';
+import { useOnSettingsPage, useReportSaveState } from './saveStates';
 import { SettingsRow } from './SettingsRow';
 
 interface Message {
@@ -34,8 +35,8 @@ function messageOf(answer: IpcResult<SetDisplayNameAnswer>, t: Translate): Messa
   }
 }
 
-function hintOf({ names, namesFailed }: Pick<Profile, 'names' | 'namesFailed'>, changed: boolean, t: Translate) {
-  if (changed) return t('settings.displayNameUnsaved');
+function hintOf({ names, namesFailed }: Pick<Profile, 'names' | 'namesFailed'>, draftStays: boolean, t: Translate) {
+  if (draftStays) return t('settings.displayNameUnsaved');
   if (names?.displayName && names.name !== names.displayName) {
     return t('settings.displayNameUnused', { name: names.displayName, active: names.name });
   }
@@ -54,6 +55,10 @@ export function DisplayNameForm() {
   const current = names?.displayName ?? '';
   const shown = draft ?? current;
   const changed = draft !== null && normalized(draft) !== current;
+
+  // In the dialog the draft goes with its category, so nothing is promised there.
+  const onPage = useOnSettingsPage();
+  useReportSaveState('displayName', saving ? 'saving' : message?.failed ? 'error' : changed ? 'unsaved' : null);
 
   const change = (next: string | null) => {
     setDraft(next);
@@ -75,7 +80,7 @@ export function DisplayNameForm() {
     <SettingsRow
       icon="user"
       label={t('settings.displayName')}
-      hint={message?.text ?? hintOf({ names, namesFailed }, changed, t)}
+      hint={message?.text ?? hintOf({ names, namesFailed }, changed && onPage, t)}
       hintId={hintId}
       failed={message?.failed ?? false}
     >

@@ -1,54 +1,98 @@
-import { ActionButton } from '../kit/ActionButton';
+import { useCallback, useId, useState } from 'react';
 import { PageHeader } from '../kit/PageHeader';
-import { RowList } from '../kit/RowList';
+import { Section } from '../kit/Section';
+import { Tabs } from '../kit/Tabs';
 import { useTexts } from '../kit/texts';
 import { TopBarContent } from '../kit/TopBarContent';
 import { useWindowTitle } from '../kit/useWindowTitle';
 import type { SettingsInputs } from '../workspace/SettingsInputs';
-import { DisplayNameForm } from './DisplayNameForm';
-import { PresenceRow } from './PresenceRow';
+import {
+  overallState,
+  SaveStateContext,
+  unsavedTabs,
+  withSaveState,
+  type SaveStateReporter,
+  type SaveStates,
+} from './saveStates';
 import styles from './SettingsPage.module.css';
+import { SettingsPanel } from './SettingsPanel';
+import { settingsTabs, type SettingsTab } from './settingsTabs';
 
 interface SettingsPageProps extends SettingsInputs {
   readonly active: boolean;
 }
 
-/** What concerns the sign-in and the app itself. */
-export function SettingsPage({
-  active,
-  leaving,
-  leaveDisabled,
-  presence,
-  onSetPresenceEnabled,
-  onCheckForUpdates,
-  onOpenChangelog,
-  onSignOut,
-  onDeleteLocalData,
-}: SettingsPageProps) {
+/** The settings as an area. All categories stay as they are while one of them is shown, drafts included. */
+export function SettingsPage({ active, ...inputs }: SettingsPageProps) {
   const t = useTexts();
+  const id = useId();
+  const [chosen, setChosen] = useState<SettingsTab>('allgemein');
+  const [states, setStates] = useState<SaveStates>({});
+  const report = useCallback<SaveStateReporter>(
+    (form, state) => setStates((known) => withSaveState(known, form, state)),
+    [],
+  );
+  const unsaved = unsavedTabs(states);
+  const state = overallState(states);
   const title = t('settings.title');
   useWindowTitle(active, [title]);
   return (
     <main className={styles.page}>
       <TopBarContent path={[{ key: 'settings', label: title, icon: 'settings' }]} />
-      <PageHeader title={title} />
-      <RowList>
-        <DisplayNameForm />
-        <PresenceRow presence={presence} onSetPresenceEnabled={onSetPresenceEnabled} />
-      </RowList>
-      <div className={styles.actions}>
-        <ActionButton type="button" onClick={onOpenChangelog}>
-          {t('settings.changelog')}
-        </ActionButton>
-        <ActionButton type="button" onClick={onCheckForUpdates}>
-          {t('settings.checkForUpdates')}
-        </ActionButton>
-        <ActionButton type="button" disabled={leaveDisabled} onClick={onSignOut}>
-          {t(leaving === 'sign-out' ? 'settings.signingOut' : 'settings.signOut')}
-        </ActionButton>
-        <ActionButton type="button" className="btn-danger" disabled={leaveDisabled} onClick={onDeleteLocalData}>
-          {t(leaving === 'delete' ? 'settings.deletingData' : 'settings.deleteData')}
-        </ActionButton>
+      <PageHeader
+        title={title}
+        summary={t('settings.pageLead')}
+        actions={
+          <span className={styles.status} role="status" data-state={state}>
+            {t(`settings.status.${state}`)}
+          </span>
+        }
+      />
+      <div className={styles.body}>
+        <Tabs
+          upright
+          className="settings-page-tabs"
+          label={t('settings.categories')}
+          value={chosen}
+          tabs={settingsTabs.map((tab) => ({
+            value: tab.id,
+            id: `${id}${tab.id}`,
+            panel: `${id}${tab.id}-panel`,
+            label: (
+              <>
+                {t(`settings.tabs.${tab.id}`)}
+                {unsaved.has(tab.id) && (
+                  <i
+                    className={styles.mark}
+                    role="img"
+                    aria-label={t('settings.status.unsaved')}
+                    title={t('settings.status.unsaved')}
+                  />
+                )}
+              </>
+            ),
+          }))}
+          onChange={setChosen}
+        />
+        <div className="settings-page-panel">
+          <SaveStateContext value={report}>
+            {settingsTabs.map((tab) => (
+              <div
+                key={tab.id}
+                id={`${id}${tab.id}-panel`}
+                role="tabpanel"
+                aria-labelledby={`${id}${tab.id}`}
+                hidden={tab.id !== chosen}
+              >
+                <Section title={t(`settings.tabs.${tab.id}`)}>
+                  <div>
+                    <SettingsPanel tab={tab.id} inputs={inputs} />
+                  </div>
+                </Section>
+              </div>
+            ))}
+          </SaveStateContext>
+        </div>
       </div>
     </main>
   );

@@ -1,11 +1,11 @@
-import type { ReactNode } from 'react';
+import type { ReactElement, ReactNode } from 'react';
 import { classWords } from '../kit/classWords';
 import { Icon } from '../kit/Icon';
 import type { IconName } from '../kit/icons';
 import styles from './SettingsRow.module.css';
 
 interface SettingsRowProps {
-  readonly icon: IconName;
+  readonly icon: IconName | ReactElement;
   readonly label: string;
   readonly hint?: ReactNode;
   /** The hint says that something failed. */
@@ -13,13 +13,13 @@ interface SettingsRowProps {
   /** The id of the hint, for the control that it explains. */
   readonly hintId?: string;
   /** What changes the setting. */
-  readonly children: ReactNode;
+  readonly children?: ReactNode;
 }
 
 /** One setting: what it is, and the way to change it. */
 export const SettingsRow = ({ icon, label, hint, failed = false, hintId, children }: SettingsRowProps) => (
   <div className={styles.row}>
-    <Icon name={icon} size={18} />
+    {typeof icon === 'string' ? <Icon name={icon} size={18} /> : icon}
     <div className={styles.words}>
       <strong>{label}</strong>
       {hint && (
@@ -28,6 +28,6 @@ export const SettingsRow = ({ icon, label, hint, failed = false, hintId, childre
         </p>
       )}
     </div>
-    <div className={styles.control}>{children}</div>
+    {children && <div className={styles.control}>{children}</div>}
   </div>
 );

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { ActionButton } from '../kit/ActionButton';
+import { makerSite, makerSiteName, openInBrowser } from '../kit/addresses';
 import { DesignBrand } from '../kit/DesignBrand';
 import { Icon } from '../kit/Icon';
 import { Notice } from '../kit/Notice';
 import { Spinner } from '../kit/Spinner';
 import { useTexts } from '../kit/texts';
-import { makerSite, makerSiteName, openInBrowser } from './addresses';
 import { EntryFrame } from './EntryFrame';
 import styles from './SignIn.module.css';
 import { signInProblem } from './signInProblem';

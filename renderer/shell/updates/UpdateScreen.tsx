@@ -4,7 +4,7 @@ import { ActionButton } from '../../kit/ActionButton';
 import { BrandMark } from '../../kit/BrandMark';
 import { Modal } from '../../kit/Modal';
 import { useTexts } from '../../kit/texts';
-import { downloadPage, openInBrowser } from '../addresses';
+import { downloadPage, openInBrowser } from '../../kit/addresses';
 import { formatMegabytes } from './formatMegabytes';
 import './UpdateScreen.css';
 

@@ -7,7 +7,7 @@ import { classWords } from '../../kit/classWords';
 import { Notice } from '../../kit/Notice';
 import { Spinner } from '../../kit/Spinner';
 import { useTexts } from '../../kit/texts';
-import { downloadPage, openInBrowser } from '../addresses';
+import { downloadPage, openInBrowser } from '../../kit/addresses';
 import { EntryFrame } from '../EntryFrame';
 import styles from './VersionGate.module.css';
 

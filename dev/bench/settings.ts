@@ -1,0 +1,27 @@
+import { signIn, startApp } from '../runningApp';
+import type { Rows } from './rows';
+
+export const rows: Rows = {
+  'settings.dialog': {
+    unit: 'ms',
+    runs: 9,
+    prepare: async () => {
+      const running = await startApp();
+      const { page } = running;
+      await signIn(running);
+      /** From the press on the account button until the first setting can be used. */
+      const value = (): Promise<number> =>
+        page.evaluate(async () => {
+          const painted = () => new Promise((next) => requestAnimationFrame(next));
+          const start = performance.now();
+          document.querySelector<HTMLElement>('.account-entry')?.click();
+          while (!document.querySelector('dialog[open] [role="tabpanel"] button:enabled')) await painted();
+          const duration = performance.now() - start;
+          document.querySelector<HTMLDialogElement>('dialog[open]')?.close();
+          await painted();
+          return duration;
+        });
+      return { value, close: running.close };
+    },
+  },
+};
