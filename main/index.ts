@@ -36,6 +36,7 @@ import { within } from './app/within';
 import { getAccountId, knownAccountId } from './ecampus/account/accountId';
 import { IliasClient } from './ecampus/client';
 import { maxScanFolders } from './ecampus/files/courseFiles';
+import { noteOpenedPage } from './ecampus/mail/writeMail';
 import { errorDetail } from './errors';
 import { chatFeature } from './features/chat';
 import { classFeature } from './features/class';
@@ -287,7 +288,12 @@ const ground: Ground = {
   shell,
   openExternal,
   openEcampusWindow: (url) =>
-    openEcampusWindow(url, { origin: pages.origin, signInHosts: addresses.signInHosts, openExternal: openLink }),
+    openEcampusWindow(url, {
+      origin: pages.origin,
+      signInHosts: addresses.signInHosts,
+      openExternal: openLink,
+      onPage: (address) => noteOpenedPage(sessions.lease().client, address),
+    }),
   downloadFolder: () => downloadDirectory(app.getPath('downloads')),
   newFiles: new NewFiles(),
   runningDownloads,
@@ -296,8 +302,8 @@ const ground: Ground = {
 const courses = coursesFeature(ground);
 const learnSpace = learnSpaceFeature(ground);
 const chat = chatFeature(ground, { texts, courses });
-const mail = mailFeature(ground);
 const ownClass = classFeature(ground);
+const mail = mailFeature(ground, ownClass);
 const { presence, answers: presenceAnswers } = presenceFeature(ground);
 const plan = planFeature(ground, ownClass);
 const exams = examsFeature(ground);

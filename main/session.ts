@@ -154,13 +154,20 @@ export class SessionManager {
   }
 }
 
-/** Runs the task; when the generation changed meanwhile, that is the outcome, whatever the task's was. */
+/**
+ * Runs the task; when the generation changed meanwhile, that is the outcome, whatever the task's was. Only that nobody
+ * knows whether something has reached the platform still has to be told.
+ */
 export async function inSession<Result>(lease: SessionLease, task: () => Promise<Result> | Result): Promise<Result> {
+  let result: Result;
   try {
-    return await task();
-  } finally {
-    lease.assertCurrent();
+    result = await task();
+  } catch (failure) {
+    if (!(failure instanceof AppError && failure.reason === 'unconfirmed')) lease.assertCurrent();
+    throw failure;
   }
+  lease.assertCurrent();
+  return result;
 }
 
 /** The platform client of a request; fails like the platform would when nobody is signed in. */

@@ -5,6 +5,8 @@ import { ecampusWebPreferences } from '../signIn/signInWindow';
 
 interface Options extends EcampusHosts {
   readonly openExternal: (url: string) => void;
+  /** Told of each page that the window has loaded. */
+  readonly onPage: (url: string) => void;
 }
 
 /** Opens a page of the platform in a window of its own; what leads elsewhere opens in the system's browser. */
@@ -22,6 +24,7 @@ export function openEcampusWindow(url: string, options: Options): void {
   };
   window.webContents.on('will-navigate', stayOrLeave);
   window.webContents.on('will-redirect', stayOrLeave);
+  window.webContents.on('did-navigate', (_event, address) => options.onPage(address));
   // A page that does not load leaves the window empty, and the person closes it.
   window.loadURL(url).catch(() => undefined);
 }
