@@ -2,12 +2,13 @@ import { expect, test } from 'vitest';
 import { pngOf } from '../../../dev/files/png';
 import { signedInClient } from '../../../dev/servers/client';
 import { serversForTests } from '../../../dev/servers/forTests';
+import { redirect } from '../../../dev/servers/html';
 import { fetchExamImage } from './examImage';
 
 const servers = await serversForTests();
 
-const picture = (body: Uint8Array<ArrayBuffer> | string, type?: string, init: ResponseInit = {}): Response =>
-  new Response(body, { ...init, headers: { ...init.headers, ...(type && { 'Content-Type': type }) } });
+const picture = (body: Uint8Array<ArrayBuffer> | string, type?: string): Response =>
+  new Response(body, type === undefined ? {} : { headers: { 'Content-Type': type } });
 const answerWith = (answer: () => Response): void =>
   servers.faults.add('plan.png', { kind: 'answer', answer: () => answer() });
 const png = new Uint8Array(pngOf(2, 2));
@@ -21,12 +22,7 @@ test('a picture of the platform comes as a data address', async () => {
 });
 
 test.each<readonly [string, () => Response, string, string]>([
-  [
-    'a redirect',
-    () => picture('', undefined, { status: 302, headers: { Location: '/other.png' } }),
-    'ecampus-unavailable',
-    'HTTP 302',
-  ],
+  ['a redirect', () => redirect('/other.png'), 'ecampus-unavailable', 'HTTP 302'],
   ['another type', () => picture('<svg/>', 'image/svg+xml'), 'unknown', 'received image/svg+xml.'],
   ['no type', () => picture(png), 'unknown', 'received an unknown type.'],
   ['bytes of another type', () => picture(png, 'image/gif'), 'unknown', 'invalid raster data'],
