@@ -1,4 +1,3 @@
-import { chooseArea } from './frame';
 import type { GoTo, Places } from './places';
 
 /** The class's page with one of its tabs. */
@@ -40,9 +39,5 @@ export const places: Places = {
     running.servers.faults.status('search_grp', 500, 9);
     running.servers.faults.status('jumpToMemberships', 500, 9);
     await tab(/^(Informationen|Information)$/)(running);
-  },
-  'settings-profile': async (running) => {
-    await chooseArea(running, 'settings');
-    await running.page.getByPlaceholder('Amira Z.').waitFor();
   },
 };
