@@ -1,7 +1,9 @@
 import { writeFile } from 'node:fs/promises';
 import path from 'node:path';
 import type { RunningApp } from './runningApp';
-import { planPdf } from './servers/life/plans';
+import type { World } from './servers/world';
+import type { ClassName } from './servers/life/plans';
+import type { StoredFile } from './servers/life/repository';
 
 /** From now on, whoever is asked for a file chooses this one; it lies in their downloads. */
 export async function chooseFile({ app, home }: RunningApp, name: string, data: Uint8Array): Promise<void> {
@@ -12,6 +14,15 @@ export async function chooseFile({ app, home }: RunningApp, name: string, data: 
   }, place);
 }
 
+/** The course plan that lies in the class's group. */
+export function planOfClass({ repository }: World, className: ClassName): StoredFile {
+  const inside = (refId: string, title: string) => repository.inside(refId).find((object) => object.title === title);
+  const folder = inside(repository.titled(className).refId, 'Organisation');
+  const file = folder && inside(folder.refId, 'Kursablaufplan')?.file;
+  if (!file) throw new Error(`${className} has no course plan.`);
+  return file;
+}
+
 /**
  * Gives the signed-in trainee the course plan of their class, as the setup does. Any weekday lies in the middle of a
  * module then.
@@ -20,7 +31,7 @@ export async function giveCoursePlan(running: RunningApp): Promise<void> {
   const { page, servers } = running;
   const { people, signIns } = servers.world;
   const className = people.classes.fiae.some(({ id }) => id === signIns.latest?.id) ? 'FIAE 25-B' : 'FISI 25-A';
-  const { data, name } = planPdf(className);
+  const { data, name } = planOfClass(servers.world, className);
   await chooseFile(running, name, data);
   await page.evaluate(async (course) => {
     const { createLocalSetupCourse, prepareCurriculum, confirmCurriculum } = window.api;

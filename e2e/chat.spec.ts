@@ -196,3 +196,16 @@ test('when the sign-in expires during an answer, its text stays, the files go, a
   await expect(answers().last()).toHaveAttribute('data-status', 'done');
   expect(chats().received.at(-1)).toMatchObject({ text: 'Und ein Switch?' });
 });
+
+test('the terms are decided on the page of the chat itself, which the app opens', async () => {
+  const { app, page } = running;
+  const availability = () => page.evaluate(() => window.api.getZuzChat(true));
+  chats().rules.termsDecided = false;
+  expect(await availability()).toMatchObject({ data: { status: 'consent-required' } });
+  await page.evaluate(() => window.api.openZuzChatInEcampus());
+  const platform = await windowAt(app, 'https://zudirav.test/_chatgpt/');
+  await platform.getByRole('button', { name: 'Zustimmen' }).click();
+  await expect.poll(() => chats().rules.termsDecided).toBe(true);
+  expect(await availability()).toMatchObject({ data: { status: 'ready' } });
+  await platform.close();
+});

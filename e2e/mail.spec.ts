@@ -67,11 +67,13 @@ for (const form of ['table', 'data'] as const) {
     await expect(row('Lerngruppe')).toHaveCount(0);
     await page.getByRole('button', { name: 'Rückgängig' }).click();
     await expect(row('Lerngruppe')).toBeVisible();
+    await expect(page.getByRole('button', { name: 'Rückgängig' })).toHaveCount(0);
   });
 }
 
 test('what is in the Trash is deleted for good after a question', async () => {
-  running.servers.world.mailboxes.form = 'table';
+  const { mailboxes, people } = running.servers.world;
+  mailboxes.form = 'table';
   await running.page.getByRole('button', { name: 'Aktualisieren' }).click();
   await row('Wartung').click();
   await press('In den Papierkorb');
@@ -81,7 +83,7 @@ test('what is in the Trash is deleted for good after a question', async () => {
   await press('Endgültig löschen');
   await running.page.getByRole('dialog').getByRole('button', { name: 'Endgültig löschen' }).click();
   await expect(mailbox().getByText('Dieser Ordner ist leer.')).toBeVisible();
-  expect(running.servers.world.mailboxes.mails.some(({ subject }) => subject.startsWith('Wartung'))).toBe(false);
+  expect(mailboxes.in(mailboxes.folderOf(people.named('azeidler'), 'trash'))).toEqual([]);
   await choose('Posteingang');
 });
 
@@ -136,7 +138,7 @@ test('the keyboard alone reads a folder of 800 mails, also where list and reader
   for (let at = 1; at < 800; at++) {
     mailboxes.put(folder, {
       from,
-      subject: `Aufgabe ${at}`,
+      subject: `Aufgabe ${String(at).padStart(3, '0')}`,
       text: `Text ${at}`,
       at: new Date(now - at * 60_000),
       read: true,
@@ -145,19 +147,19 @@ test('the keyboard alone reads a folder of 800 mails, also where list and reader
   await choose('Bewerbung');
   await expect(rows()).toHaveCount(800);
   await page.keyboard.press('ArrowDown');
-  await expect(reader('Aufgabe 1')).toContainText('Text 1');
+  await expect(reader('Aufgabe 001')).toContainText('Text 1');
   for (let step = 0; step < 20; step++) await page.keyboard.press('ArrowDown');
-  await expect(reader('Aufgabe 21')).toContainText('Text 21');
-  await expect(row('Aufgabe 21')).toBeFocused();
+  await expect(reader('Aufgabe 021')).toContainText('Text 21');
+  await expect(row('Aufgabe 021')).toBeFocused();
 
   await page.setViewportSize({ width: 820, height: 700 });
-  await expect(row('Aufgabe 21')).toBeHidden();
+  await expect(row('Aufgabe 021')).toBeHidden();
   await press('Zur Nachrichtenliste');
-  await expect(row('Aufgabe 21')).toBeFocused();
+  await expect(row('Aufgabe 021')).toBeFocused();
   await page.keyboard.press('Enter');
-  await expect(reader('Aufgabe 21')).toBeVisible();
+  await expect(reader('Aufgabe 021')).toBeVisible();
   await page.keyboard.press('Alt+ArrowLeft');
-  await expect(row('Aufgabe 21')).toBeFocused();
+  await expect(row('Aufgabe 021')).toBeFocused();
   await page.setViewportSize({ width: 1280, height: 800 });
 });
 

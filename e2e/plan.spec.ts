@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { Worker } from 'node:worker_threads';
 import type { ClassSchedule } from '../bridge/plan';
-import { chooseFile, giveCoursePlan } from '../dev/coursePlan';
+import { chooseFile, giveCoursePlan, planOfClass } from '../dev/coursePlan';
 import { pdfOf } from '../dev/files/pdf';
 import { root } from '../dev/runningApp';
 import { planPdf } from '../dev/servers/life/plans';
@@ -37,6 +37,10 @@ test('a trainee keeps the plan over a restart, for this account only, until the 
   await signIn(first);
   expect(await planOf(first)).toBeNull();
   await giveCoursePlan(first);
+  await expect(first.page.locator('.course-chip')).toHaveAttribute(
+    'title',
+    'FISI 25-A · Fachinformatik Systemintegration 25-A',
+  );
   const plan = await planOf(first);
   expect(plan).toMatchObject({ title: 'Fachinformatik Systemintegration 25-A' });
   expect(plan?.entries).toHaveLength(47);
@@ -79,6 +83,8 @@ test.describe('with a plan', () => {
     running = await startApp();
     await signIn(running);
     await giveCoursePlan(running);
+    // From then on it is known whose plan it is.
+    await running.page.evaluate(() => window.api.getDisplayName());
   });
   test.afterAll(() => running.close());
 
@@ -95,7 +101,7 @@ test.describe('with a plan', () => {
     ] as const);
 
   test('a file that is no plan is refused, and the next one is read', async () => {
-    const whole = planPdf('FISI 25-A').data;
+    const whole = planOfClass(running.servers.world, 'FISI 25-A').data;
     const larger = new Uint8Array(10 * 1024 * 1024 + 1);
     larger.set(whole);
     const unreadable = 'The selected PDF could not be parsed safely.';
@@ -110,12 +116,15 @@ test.describe('with a plan', () => {
       expect(await prepare()).toMatchObject({ ok: false, code: 'invalid-input', error });
     }
     await chooseFile(running, 'Plan.pdf', whole);
-    expect(await prepare()).toMatchObject({ ok: true, data: { duplicate: true, warnings: [] } });
+    expect(await prepare()).toMatchObject({
+      ok: true,
+      data: { accountName: 'Amira Zeidler', duplicate: true, warnings: [] },
+    });
   });
 
   test('a newer plan takes over once that is approved, and not after the sign-in has ended', async () => {
     const before = await planOf(running);
-    const { data, name } = planPdf('FIAE 25-B');
+    const { data, name } = planOfClass(running.servers.world, 'FIAE 25-B');
     await chooseFile(running, name, data);
     const preview = await prepare();
     const token = (preview.ok && preview.data?.token) || '';
@@ -125,7 +134,7 @@ test.describe('with a plan', () => {
     const newer = await planOf(running);
     expect(newer).toMatchObject({ title: 'Fachinformatik Anwendungsentwicklung 25-B' });
 
-    await chooseFile(running, 'Plan.pdf', planPdf('FISI 25-A').data);
+    await chooseFile(running, 'Plan.pdf', planOfClass(running.servers.world, 'FISI 25-A').data);
     const late = await prepare();
     running.servers.world.signIns.endAll();
     expect(await running.page.evaluate(() => window.api.getDashboard())).toMatchObject({ code: 'session-expired' });

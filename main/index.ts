@@ -299,7 +299,7 @@ const chat = chatFeature(ground, { texts, courses });
 const mail = mailFeature(ground);
 const ownClass = classFeature(ground);
 const { presence, answers: presenceAnswers } = presenceFeature(ground);
-const plan = planFeature(ground);
+const plan = planFeature(ground, ownClass);
 const exams = examsFeature(ground);
 
 // ——— What follows the sign-in, in this order ———

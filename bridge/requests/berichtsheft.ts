@@ -1,15 +1,35 @@
-import type { ChannelsOf, Unbuilt } from '../contract';
+import type {
+  BerichtsheftEntry,
+  BerichtsheftListing,
+  BerichtsheftReport,
+  OpenedReport,
+  ReportChanges,
+  ReportDayPreview,
+  ReportFillSources,
+  SavedReportFile,
+} from '../berichtsheft';
+import type { ChannelsOf } from '../contract';
 
 export interface BerichtsheftRequests {
-  getBerichtsheft: Unbuilt;
-  getBerichtsheftDayPreview: Unbuilt;
-  getBerichtsheftReport: Unbuilt;
-  saveBerichtsheftReport: Unbuilt;
-  submitBerichtsheftReport: Unbuilt;
-  getReportFillSources: Unbuilt;
-  declineReportLines: Unbuilt;
-  downloadBerichtsheftArchive: Unbuilt;
-  downloadBerichtsheftReport: Unbuilt;
+  getBerichtsheft(): BerichtsheftListing;
+  getBerichtsheftDayPreview(day: string, generation: number): ReportDayPreview;
+  getBerichtsheftReport(requestId: string): OpenedReport;
+  /**
+   * Answers the week as the platform shows it afterwards. The emptied days are those whose proposed lines the trainee
+   * has deleted.
+   */
+  saveBerichtsheftReport(
+    requestId: string,
+    changes: ReportChanges,
+    emptiedDays?: readonly string[],
+  ): BerichtsheftReport;
+  submitBerichtsheftReport(requestId: string, changes?: ReportChanges): BerichtsheftEntry;
+  getReportFillSources(requestId: string, days: readonly string[], generation: number): ReportFillSources;
+  /** These days are not filled by themselves any more. */
+  declineReportLines(days: readonly string[], generation: number): null;
+  /** Both ask where to save the file; null when the person thought better of it. */
+  downloadBerichtsheftArchive(generation: number): SavedReportFile | null;
+  downloadBerichtsheftReport(requestId: string, generation: number): SavedReportFile | null;
 }
 
 export const berichtsheftChannels = {

@@ -1,5 +1,6 @@
 import { writeFile } from 'node:fs/promises';
 import path from 'node:path';
+import { giveCoursePlan } from '../coursePlan';
 import { pdfOf } from '../files/pdf';
 import type { RunningApp } from '../runningApp';
 import type { Chats } from '../servers/life/chats';
@@ -49,7 +50,11 @@ const pdf = pdfOf({ pages: 3 });
 
 export const places: Places = {
   chat: chat(conversation),
-  'chat-new': chat(),
+  'chat-suggestions': async (running) => {
+    await giveCoursePlan(running);
+    await chat()(running);
+    await main(running).locator('#chat-suggestions ~ div').waitFor();
+  },
   'chat-starters': chat(undefined, { keepsHistory: false }),
   'chat-files': chat(async (running) => {
     await choose({ 'Subnetze berechnen – Arbeitsblatt 3.pdf': pdf, 'Notizen zum Labor.txt': 'VLAN 20' })(running);
@@ -73,8 +78,9 @@ export const places: Places = {
     await chat()(running);
   },
   'chat-list-open': async (running) => {
-    await running.page.setViewportSize({ width: 800, height: 700 });
     await chat(conversation)(running);
-    await main(running).locator('h1').locator('xpath=../..').getByRole('button').click();
+    await running.page.setViewportSize({ width: 800, height: 700 });
+    await main(running).locator('.chat-to-list').click();
+    await main(running).locator('.chat-sidebar input:focus').waitFor();
   },
 };

@@ -36,8 +36,21 @@ export const places: Places = {
   },
   'class-feedback': tab(/^Feedback$/),
   'class-failed': async (running) => {
-    running.servers.faults.status('search_grp', 500, 9);
-    running.servers.faults.status('jumpToMemberships', 500, 9);
+    const { page, servers } = running;
     await tab(/^(Informationen|Information)$/)(running);
+    servers.faults.status(`ref_id=${servers.world.repository.titled('FISI 25-A').refId}`, 500);
+    await page.getByRole('button', { name: /^(Aktualisieren|Refresh)$/ }).click();
+    await page.getByRole('alert').waitFor();
+  },
+  'class-details': async (running) => {
+    await tab(/^(Mitglieder|Members)$/)(running);
+    await running.page.getByRole('button', { name: /^Sophie Müller/ }).click();
+  },
+  'courses-members': async (running) => {
+    const { page } = running;
+    await chooseArea(running, 'courses');
+    await page.getByRole('option', { name: 'Netzwerke planen und einrichten' }).first().click();
+    await page.getByRole('tab', { name: /^(Mitglieder|Members)$/ }).click();
+    await page.getByText('Sophie Müller').waitFor();
   },
 };

@@ -9,8 +9,7 @@ const folder = (running: RunningApp, name: string): Promise<void> =>
   main(running).locator('.mail-folders').getByRole('button', { name }).click();
 
 /** The words of a place where there are no mails. */
-const told = (running: RunningApp): Promise<void> =>
-  main(running).locator('.mail-page .state-message').first().waitFor();
+const told = (running: RunningApp): Promise<void> => main(running).locator('.state-message').first().waitFor();
 
 /** The mailbox with a mail open, and then something more. */
 const open =

@@ -52,7 +52,8 @@ describe('the local zUdirav', () => {
       { responseType: 'arraybuffer' },
     );
     expect(Buffer.from(file.data).subarray(0, 5).toString()).toBe('%PDF-');
-    expect(file.headers['content-disposition']).toContain("filename*=UTF-8''Subnetze%20berechnen");
+    const named = Buffer.from(String(file.headers['content-disposition']), 'latin1').toString();
+    expect(named).toBe('inline; filename="Subnetze berechnen – Arbeitsblatt 3.pdf"');
   });
 
   test('ends a sign-in at any moment, as a redirect or with the form in place of the page', async () => {

@@ -38,6 +38,12 @@ export interface World {
     view: 'list' | 'tiles';
     /** What somebody gets who is not signed in: a way to the sign-in page, or its form in place of the page. */
     signedOut: 'redirect' | 'form';
+    /** Favourites have a setting of their own; without one they are shown as the courses are. */
+    favourites?: 'list' | 'tiles' | undefined;
+    /** Visitors see a catalogue of what is open to everybody, which opens as a list or as a tree. */
+    publicArea?: 'list' | 'tree' | undefined;
+    /** The platform is closed and says so in one bare sentence, or on a page of the school's. */
+    maintenance?: 'sentence' | 'page' | undefined;
   };
 }
 

@@ -14,7 +14,8 @@ export interface AnswerHead {
 export type AnswerVerdict =
   | { readonly kind: 'page' }
   | { readonly kind: 'sign-in'; readonly detail: string }
-  | { readonly kind: 'elsewhere'; readonly detail: string };
+  | { readonly kind: 'elsewhere'; readonly detail: string }
+  | { readonly kind: 'maintenance'; readonly detail: string };
 
 /** Where trainees sign in with their account of the firm. */
 const signInHosts: ReadonlySet<string> = new Set([
@@ -33,6 +34,21 @@ export function answerTarget({ requestUrl, responseUrl, status, location }: Answ
   return URL.canParse(location, answered) ? new URL(location, answered).href : location;
 }
 
+/**
+ * Where the platform has a public area, it sends a visitor whose sign-in has ended on to its catalogue, which looks like
+ * any other page. Nobody who is signed in is ever sent there.
+ */
+export const isPublicCatalogue = (url: string): boolean =>
+  URL.canParse(url) && new URL(url).searchParams.get('reloadpublic') === '1';
+
+/** Only visitors who are not signed in are offered this in the bar at the top. */
+export const visitorLinkSelector = '.il-maincontrols-metabar a[href*="cmd=force_login"]';
+
+/** During maintenance the platform answers every request with one bare sentence, or sends on to a page of the school's. */
+export const isWholePage = (text: string): boolean => /<html\b/i.test(text);
+const isMaintenancePage = (url: string): boolean =>
+  URL.canParse(url) && /\/maintenance\.html$/i.test(new URL(url).pathname);
+
 export function isSignInUrl(url: string, baseUrl: string): boolean {
   if (!URL.canParse(url)) return false;
   const { hostname, origin, pathname, searchParams } = new URL(url);
@@ -41,7 +57,8 @@ export function isSignInUrl(url: string, baseUrl: string): boolean {
   return (
     pathname.toLowerCase().endsWith('/login.php') ||
     searchParams.get('baseClass')?.toLowerCase() === 'ilstartupgui' ||
-    searchParams.get('cmd') === 'showLoginPage'
+    searchParams.get('cmd') === 'showLoginPage' ||
+    isPublicCatalogue(url)
   );
 }
 
@@ -58,6 +75,9 @@ export function classifyAnswer(answer: AnswerHead, baseUrl: string): AnswerVerdi
   }
   if (answer.text !== undefined && hasSignInForm(answer.text)) {
     return { kind: 'sign-in', detail: 'zUdirav answered with its sign-in form instead of the page.' };
+  }
+  if (isMaintenancePage(target)) {
+    return { kind: 'maintenance', detail: 'zUdirav is closed for maintenance.' };
   }
   if (originOf(target) !== originOf(baseUrl)) {
     return { kind: 'elsewhere', detail: `zUdirav sent the request on to another site (${placeOf(target)}).` };

@@ -5,6 +5,9 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { signedInClient } from '../../dev/servers/client';
 import { serversForTests } from '../../dev/servers/forTests';
 import { IliasClient } from './client';
+import { getContainerContents } from './courses/contents';
+import { getCourses } from './courses/dashboard';
+import { fetchFile } from './files/fetchFile';
 import { withPriority, type RequestPriority } from './lanes';
 import { dashboardPath } from './urls';
 
@@ -14,7 +17,7 @@ const servers = await serversForTests();
 beforeEach(() => {
   servers.faults.clear();
   servers.arrivals.length = 0;
-  servers.world.platform.signedOut = 'redirect';
+  Object.assign(servers.world.platform, { signedOut: 'redirect', publicArea: undefined });
 });
 afterEach(() => void vi.useRealTimers());
 
@@ -28,7 +31,7 @@ test('carries the cookies of the sign-in and those that the platform sets on the
   for (const address of ['/set', '/after']) {
     const answer = (request: Request): Response => {
       seen.push(request.headers.get('Cookie'));
-      return new Response('<p>Da</p>', { headers: { 'Content-Type': 'text/html' } });
+      return new Response('<html><p>Da</p></html>', { headers: { 'Content-Type': 'text/html' } });
     };
     servers.faults.add(address, { kind: 'answer', answer });
   }
@@ -211,6 +214,49 @@ test('asks nobody but the platform, and says so when the platform sends it elsew
   const stopped = await client.request({ url: '/away', follows: (target) => client.isEcampusUrl(target) });
   expect(stopped).toMatchObject({ status: 302, location: 'https://tovilo.test/x?a=1' });
   expect(() => client.pageOf(stopped)).toThrow('zUdirav sent the request on to another site (tovilo.test/x).');
+});
+
+test.each(['sentence', 'page'] as const)(
+  'maintenance is no page, also when it comes as a %s with a good status',
+  async (how) => {
+    const onSessionExpired = vi.fn();
+    const client = await signedInClient(servers, 'azeidler', { onSessionExpired });
+    const { platform, repository } = servers.world;
+    const folder = repository.titled('VLAN und Routing').refId;
+    const file = repository.titled('switch-1.txt').refId;
+    platform.maintenance = how;
+    const reads = [
+      () => getCourses(client),
+      () => getContainerContents(client, folder),
+      () => fetchFile(client, `${origin}/goto.php?target=file_${file}_download`, { maxBytes: 1e6 }),
+    ];
+    for (const read of reads) await expect(read()).rejects.toMatchObject({ code: 'ecampus-unavailable' });
+    platform.maintenance = undefined;
+    for (const read of reads) await read();
+    expect(onSessionExpired).not.toHaveBeenCalled();
+  },
+);
+
+test.each([
+  ['the error page', '/error.php'],
+  ['a new password that is due', '/ilias.php?cmd=showPassword&cmdClass=ilpersonalsettingsgui&baseClass=ildashboardgui'],
+  ['another area', '/ilias.php?baseClass=ilMailGUI'],
+])('%s is no dashboard without courses', async (_what, to) => {
+  const client = await signedInClient(servers);
+  const away = (): Response => new Response(null, { status: 302, headers: { Location: to } });
+  servers.faults.add(dashboardPath, { kind: 'answer', answer: away });
+  await expect(getCourses(client)).rejects.toMatchObject({ code: 'ecampus-unavailable' });
+  expect(await getCourses(client)).not.toEqual([]);
+});
+
+test.each(['list', 'tree'] as const)('the public catalogue as a %s means signed out', async (publicArea) => {
+  const onSessionExpired = vi.fn();
+  const client = await signedInClient(servers, 'azeidler', { onSessionExpired });
+  servers.world.platform.publicArea = publicArea;
+  await getCourses(client);
+  servers.world.signIns.endAll();
+  await expect(getCourses(client)).rejects.toMatchObject({ code: 'session-expired' });
+  expect(onSessionExpired).toHaveBeenCalledOnce();
 });
 
 test('does nothing for somebody who never signed in', () => {

@@ -1,6 +1,6 @@
 import { AppError } from '../errors';
 import type { SystemNetwork } from '../network/systemNetwork';
-import { classifyAnswer, type AnswerHead } from './answers';
+import { classifyAnswer, isWholePage, visitorLinkSelector, type AnswerHead } from './answers';
 import { withPriority } from './lanes';
 import type { Page } from './page';
 import { RequestQueue } from './queue';
@@ -159,11 +159,14 @@ export class IliasClient {
     return this.pageOf(await this.request(request));
   }
 
-  /** The page of an answer; fails when the platform sent the request on to another site. */
+  /** The page of an answer; fails when there is none, or the platform sent the request on to another site. */
   pageOf(answer: PageAnswer): Page {
     const verdict = classifyAnswer(answer, this.baseUrl);
     if (verdict.kind === 'sign-in') throw this.endSession(verdict.detail);
-    if (verdict.kind === 'elsewhere') throw new AppError('ecampus-unavailable', verdict.detail);
+    if (verdict.kind !== 'page') throw new AppError('ecampus-unavailable', verdict.detail);
+    if (!isWholePage(answer.text)) {
+      throw new AppError('ecampus-unavailable', 'zUdirav answered with a bare text in place of the page.');
+    }
     return answer.page;
   }
 
@@ -174,6 +177,9 @@ export class IliasClient {
     this.#check(head);
     const { readPage } = await import('./page');
     const page = await readPage(answer.body, head.responseUrl);
+    if (this.#session && answer.body.includes('cmd=force_login') && page.first(visitorLinkSelector)) {
+      throw this.endSession('zUdirav answered as to a visitor who is not signed in.');
+    }
     if (this.#session && answer.body.includes('cmdNode=') && this.isEcampusUrl(head.responseUrl)) {
       this.#controlIds = mergeControlIds(this.#controlIds, parseControlIds(page));
     }
@@ -265,6 +271,7 @@ export class IliasClient {
     if (!this.#session || !this.isEcampusUrl(head.requestUrl) || this.#isChatUrl(head.requestUrl)) return;
     const verdict = classifyAnswer(head, this.baseUrl);
     if (verdict.kind === 'sign-in') throw this.endSession(verdict.detail);
+    if (verdict.kind === 'maintenance') throw new AppError('ecampus-unavailable', verdict.detail);
   }
 
   /** The chat tells of an ended session in its own way. */

@@ -42,7 +42,7 @@ test('asks again after it could not find out', async () => {
 
 test('knows who is signed in when another page has shown it', async () => {
   const client = await signedInClient(servers);
-  const html = '<a href="ilias.php?pdnews_48213_blnav=1">Neuigkeiten</a>';
+  const html = '<html><a href="ilias.php?pdnews_48213_blnav=1">Neuigkeiten</a></html>';
   const answer = (): Response => new Response(html, { headers: { 'Content-Type': 'text/html' } });
   servers.faults.add('jumpToMemberships', { kind: 'answer', answer });
   await getCourses(client);

@@ -13,6 +13,7 @@ export function classFeature({ files, workspace, wrappers }: Ground) {
   const rosters = new SignInAnswers<MemberRoster>();
   const mailRoles = new CourseMailRoleHandles();
   return {
+    profiles,
     rosters,
     /** Mails that go to roles pass through here. */
     mailRoles,

@@ -1,3 +1,4 @@
+import { within } from '../app/within';
 import { logAs } from '../log';
 import { planAnswers } from '../requests/plan';
 import { AccountSchedules } from '../services/plan/accountSchedules';
@@ -5,10 +6,23 @@ import { CourseSetup } from '../services/plan/courseSetup';
 import { pickSchedulePdf, readLocalPdf } from '../services/plan/localPdf';
 import { readCourseSetupData, readSchedules } from '../services/plan/readPlan';
 import { parseSchedulePdfWithReview } from '../services/plan/schedulePdf';
+import type { SessionLease } from '../session';
+import type { classFeature } from './class';
 import type { Ground } from './ground';
 
+/** The account's own name. Nobody waits long for it: it only says whose plan is looked at. */
+async function accountName({ client }: SessionLease): Promise<string | undefined> {
+  if (!client) return undefined;
+  const { getClassIdentity } = await import('../ecampus/class');
+  const name = getClassIdentity(client).then(({ member }) => member.name);
+  return within(1000, name, () => undefined).catch(() => undefined);
+}
+
 /** The course plan, from its PDF to the account's own, and the setup that leads there. */
-export function planFeature({ downloadFolder, files, texts, workspace, wrappers }: Ground) {
+export function planFeature(
+  { downloadFolder, files, texts, workspace, wrappers }: Ground,
+  { profiles }: Pick<ReturnType<typeof classFeature>, 'profiles'>,
+) {
   const log = logAs('[Schedule]');
   const schedules = new AccountSchedules(
     files.open('schedule.json', { parse: (value) => readSchedules(value, log), log }),
@@ -24,6 +38,8 @@ export function planFeature({ downloadFolder, files, texts, workspace, wrappers 
       setup,
       schedules,
       workspace,
+      accountName,
+      hasDisplayName: async (account) => Object.hasOwn((await profiles.read())?.displayNames ?? {}, account),
       pickPdf: (asking) => pickSchedulePdf(asking, { folder: downloadFolder(), texts }),
       readPdf: readLocalPdf,
     }),

@@ -26,6 +26,11 @@ const cases: Readonly<Record<string, Case>> = {
     good: ['2026-03-10', '2024-02-29'],
     bad: ['2026-03-11', '2026-02-30', '2026-2-1', '2026-13-01', 20260310],
   },
+  reportDays: {
+    guard: guards.reportDates,
+    good: [['2024-02-29'], Array(14).fill('2026-03-10')],
+    bad: ['2026-03-10', [], Array(15).fill('2026-03-10'), ['2026-03-10', '2025-02-30'], [20260310]],
+  },
   site: { guard: (site) => guards.assertEmbeddedSite(site), good: ['outlook'], bad: ['Outlook', 'toString'] },
 };
 
@@ -33,6 +38,10 @@ test.each(Object.entries(cases))('%s', (_name, { guard, good, bad }) => {
   for (const value of good) expect(() => guard(value)).not.toThrow();
   for (const value of bad)
     expect(() => guard(value), JSON.stringify(value)).toThrow(expect.objectContaining({ code: 'invalid-input' }));
+});
+
+test('a day that is named twice counts once', () => {
+  expect(guards.reportDates(['2026-03-11', '2026-03-10', '2026-03-11'])).toEqual(['2026-03-11', '2026-03-10']);
 });
 
 test('only what the platform listed for this workspace can be named', () => {

@@ -45,6 +45,22 @@ export function assertRequestId(value: unknown): asserts value is string {
   assertInput(isDigits(value), 'requestId must be a numeric Berichtsheft request_id.');
 }
 
+const mostReportDays = 14;
+
+/** Days of the report book, each once, in the order in which they came. */
+export function reportDates(value: unknown): readonly string[] {
+  assertInput(
+    Array.isArray(value) && value.length >= 1 && value.length <= mostReportDays,
+    'A report has 1 to 14 days.',
+  );
+  const days = new Set<string>();
+  for (const day of value as readonly unknown[]) {
+    assertInput(isDay(day), 'A report day is a date as YYYY-MM-DD.');
+    days.add(day);
+  }
+  return [...days];
+}
+
 export function curriculumToken(value: unknown): string {
   assertInput(typeof value === 'string' && /^[0-9a-f-]{36}$/.test(value), 'Invalid curriculum preview.');
   return value;

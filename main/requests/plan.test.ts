@@ -31,11 +31,12 @@ afterAll(() => rm(folder, { recursive: true, force: true }));
 /** What is known of the account from before. */
 interface Known {
   readonly earlier?: ScheduleInfo | null;
+  readonly named?: boolean;
   readonly record?: AccountRecord;
 }
 
 /** The plan's requests of someone who is signed in. */
-async function signedIn({ earlier = null, record = emptyAccountRecord }: Known = {}) {
+async function signedIn({ earlier = null, named = false, record = emptyAccountRecord }: Known = {}) {
   const sessions = new SessionManager({ onChange: () => undefined, accountOf: () => '7' });
   const client = new IliasClient({ baseUrl: origin });
   const signIn = () => sessions.signIn(() => Promise.resolve(client));
@@ -56,6 +57,8 @@ async function signedIn({ earlier = null, record = emptyAccountRecord }: Known =
     setup,
     schedules: { get: () => Promise.resolve({ plan: earlier, earlierPlanHidden: !earlier }) },
     workspace: { loaded: () => Promise.resolve(record) },
+    accountName: () => Promise.resolve(undefined),
+    hasDisplayName: () => Promise.resolve(named),
     pickPdf,
     readPdf: readLocalPdf,
   });
@@ -145,6 +148,7 @@ test('who has used the app before the setup came is no newcomer', async () => {
     (await (await signedIn(known)).data<{ existingUser: boolean }>('getFirstRun')).existingUser;
   expect(await before({})).toBe(false);
   expect(await before({ earlier: { schedule, fileName: 'a.pdf', importedAt: '2024-01-01' } })).toBe(true);
+  expect(await before({ named: true })).toBe(true);
   const { daily } = emptyAccountRecord;
   expect(await before({ record: { ...emptyAccountRecord, daily: { ...daily, digest: false } } })).toBe(true);
   expect(await before({ record: { ...emptyAccountRecord, onboarding: { state: 'completed', at: 1 } } })).toBe(true);

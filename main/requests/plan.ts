@@ -16,6 +16,9 @@ interface Options {
   readonly setup: CourseSetup;
   readonly schedules: Pick<AccountSchedules, 'get'>;
   readonly workspace: Pick<WorkspaceData, 'loaded'>;
+  readonly accountName: (lease: SessionLease) => Promise<string | undefined>;
+  /** Whether the person has chosen what to be called. */
+  readonly hasDisplayName: (account: string) => Promise<boolean>;
   /** Both are for plans on this computer; nothing is picked when the person closes the dialog. */
   readonly pickPdf: (asking: WebContents) => Promise<string | undefined>;
   readonly readPdf: (place: string) => Promise<LocalPdf>;
@@ -31,7 +34,7 @@ const ownerOf = (account: string, { generation, workspace }: SessionLease): Prev
 
 export function planAnswers(
   { assertWorkspace, handleAccount }: Pick<RequestWrappers, 'assertWorkspace' | 'handleAccount'>,
-  { pickPdf, readPdf, schedules, setup, workspace }: Options,
+  { accountName, hasDisplayName, pickPdf, readPdf, schedules, setup, workspace }: Options,
 ): AnswersOf<Answered> {
   /** The window names a course only by its id, and only one that the account has. */
   async function setupCourse(account: string, courseId: unknown): Promise<CourseChoice> {
@@ -48,8 +51,12 @@ export function planAnswers(
       return plan ? { plan, earlierPlanHidden: false } : schedules.get(account);
     }),
     getFirstRun: handleAccount(async (account, lease) => {
-      const [record, { plan }] = await Promise.all([workspace.loaded(lease), schedules.get(account)]);
-      return setup.info(account, plan !== null || usedBefore(record));
+      const [record, { plan }, named] = await Promise.all([
+        workspace.loaded(lease),
+        schedules.get(account),
+        hasDisplayName(account),
+      ]);
+      return setup.info(account, plan !== null || named || usedBefore(record));
     }),
     saveFirstRun: handleAccount(async (account, lease, _event, given) => {
       const state = readFirstRunState(given);
@@ -71,11 +78,12 @@ export function planAnswers(
       if (place === undefined) return null;
       // The dialog may have been open for long.
       assertWorkspace(lease);
-      const { bytes, name } = await readPdf(place);
+      const { bytes, name: fileName } = await readPdf(place);
       const owner = ownerOf(account, lease);
-      const source = { kind: 'local', fileName: name, documentTitle: name, courseId: course.id, path: [] } as const;
+      const source = { kind: 'local', fileName, documentTitle: fileName, courseId: course.id, path: [] } as const;
       lease.signal.addEventListener('abort', () => setup.discardScope(owner.scope), { once: true });
-      return setup.prepare({ ...owner, accountName: 'zUdirav', course, source, bytes }, () => lease.assertCurrent());
+      const name = (await accountName(lease)) ?? 'zUdirav';
+      return setup.prepare({ ...owner, accountName: name, course, source, bytes }, () => lease.assertCurrent());
     }),
     curriculumPdf: handleAccount((account, lease, _event, token) =>
       setup.original(ownerOf(account, lease), curriculumToken(token)),

@@ -34,13 +34,17 @@ export function ClassMembers({ members, className, query, chosen, onChoose, onWr
   const selected = found.find(({ id }) => id === chosen) ?? found[0];
   const over = narrow && detailsOpen;
 
+  // The list takes no focus while something lies over it.
+  const wasOver = useRef(over);
+  useEffect(() => {
+    if (wasOver.current && !over) list.current?.querySelector<HTMLElement>('[aria-pressed="true"]')?.focus();
+    wasOver.current = over;
+  }, [over]);
+
   if (!selected) {
     return <StateMessage icon="users" text={t(members.length === 0 ? 'klasse.membersEmpty' : 'members.noMatch')} />;
   }
-  const close = () => {
-    setDetailsOpen(false);
-    list.current?.querySelector<HTMLElement>('[aria-pressed="true"]')?.focus();
-  };
+  const close = () => setDetailsOpen(false);
   return (
     <div className={styles.members}>
       <div ref={list} className={styles.people} inert={over}>

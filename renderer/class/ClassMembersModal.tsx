@@ -1,8 +1,7 @@
 import { useId } from 'react';
 import type { ClassMember } from '../../bridge/class';
-import { Badge } from '../kit/Badge';
 import { CountBadge } from '../kit/CountBadge';
-import { IconButton } from '../kit/IconButton';
+import { DialogHead } from '../kit/DialogHead';
 import { Modal } from '../kit/Modal';
 import { RowList } from '../kit/RowList';
 import { useTexts } from '../kit/texts';
@@ -28,16 +27,17 @@ export function ClassMembersModal({ open, className, members, onWriteTo, onClose
   };
   return (
     <Modal open={open} labelledBy={heading} onClose={onClose}>
-      <header className={styles.head}>
-        <Badge tint="blue" icon="users" />
-        <div>
-          <h2 id={heading}>
+      <DialogHead
+        id={heading}
+        icon="users"
+        title={
+          <>
             {t('notices.membersTitle')} <CountBadge>{members.length}</CountBadge>
-          </h2>
-          <p>{t('notices.membersLead', { className })}</p>
-        </div>
-        <IconButton icon="close" label={t('common.close')} title={t('common.closeHint')} onClick={onClose} />
-      </header>
+          </>
+        }
+        lead={t('notices.membersLead', { className })}
+        onClose={onClose}
+      />
       <div className={styles.members} tabIndex={0} role="group" aria-labelledby={heading}>
         <RowList>
           {members.map(({ id, name, login, isSelf }) => (

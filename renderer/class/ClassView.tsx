@@ -1,6 +1,4 @@
 import { useEffect, useRef, useState } from 'react';
-import type { IpcResult } from '../../bridge';
-import type { ClassNotices as Notices } from '../../bridge/class';
 import type { TextKey } from '../../texts';
 import { scrollAppTo } from '../kit/appScroller';
 import { Badge } from '../kit/Badge';
@@ -11,7 +9,6 @@ import { PageHeader } from '../kit/PageHeader';
 import { RowAction } from '../kit/RowAction';
 import { RowList } from '../kit/RowList';
 import { Section } from '../kit/Section';
-import { awaitsSignIn } from '../kit/sessionRules';
 import { SkeletonRow } from '../kit/SkeletonRow';
 import { StateMessage } from '../kit/StateMessage';
 import { Tabs } from '../kit/Tabs';
@@ -26,6 +23,7 @@ import { useSnapshots } from '../workspace/useSnapshots';
 import { ClassMembers } from './ClassMembers';
 import { ClassNotices } from './ClassNotices';
 import styles from './ClassView.module.css';
+import { useLastingNotices } from './useLastingNotices';
 
 const tabs: readonly { readonly value: ClassSection; readonly icon: IconName; readonly label: TextKey }[] = [
   { value: 'members', icon: 'users', label: 'nav.classMembers' },
@@ -43,13 +41,6 @@ export interface ClassViewProps {
   /** Missing where nothing can be written. */
   readonly onWriteTo?: ((recipient: Person) => void) | undefined;
   readonly onOpenMaterials: (refId: string, title: string) => void;
-}
-
-/** What is known stays on screen while it is read again, and while that waits for a new sign-in. */
-function useLastingNotices(notices: IpcResult<Notices> | null): IpcResult<Notices> | null {
-  const [lastGood, setLastGood] = useState<IpcResult<Notices> | null>(null);
-  if (notices?.ok && notices !== lastGood) setLastGood(notices);
-  return notices === null || awaitsSignIn(notices) ? (lastGood ?? notices) : notices;
 }
 
 /** Whether the notices changed since they were last read; it holds for as long as the page is open. */
@@ -74,7 +65,7 @@ export function ClassView({
 }: ClassViewProps) {
   const t = useTexts();
   const { notices: answer, classRefId: lastRefId, reload } = useClassData();
-  const shown = useLastingNotices(answer);
+  const shown = useLastingNotices();
   const notices = shown?.ok ? shown.data : null;
   const failure = shown?.ok === false ? shown : null;
   const stored = useSnapshots()?.account?.classPage;
@@ -93,8 +84,10 @@ export function ClassView({
   }, [active, tab, readRefId, answer]);
 
   const led = focusRequest?.id;
+  const ledBefore = useRef<number>(undefined);
   useEffect(() => {
-    if (!active || led === undefined) return;
+    if (!active || led === ledBefore.current) return;
+    ledBefore.current = led;
     heading.current?.focus({ preventScroll: true });
     scrollAppTo({ top: 0, behavior: 'instant' });
   }, [active, led]);

@@ -37,6 +37,8 @@ export interface MailboxViewProps {
   readonly refreshRequest: number;
 }
 
+const timeToUndoMs = 8000;
+
 /** The platform's mail: folders, the mails of one of them, and the open one. */
 export function MailboxView({ active, openRequest, refreshRequest }: MailboxViewProps) {
   const t = useTexts();
@@ -124,8 +126,18 @@ export function MailboxView({ active, openRequest, refreshRequest }: MailboxView
     if (!(await mailbox.move(message.id, targetId))) return;
     // Nothing can be moved into the drafts, nor right into the folder that holds one's own.
     const canReturn = source && source.type !== 'drafts' && source.type !== 'local';
-    const undo = { label: t('mailManage.undo'), onClick: () => void mailbox.undoMove(message.id, source?.id ?? '') };
-    toasts.success(t('mailManage.moved'), canReturn ? { action: undo } : {});
+    if (!canReturn) {
+      toasts.success(t('mailManage.moved'));
+      return;
+    }
+    const undo = () => {
+      toasts.dismiss(toast);
+      void mailbox.undoMove(message.id, source.id);
+    };
+    const toast = toasts.success(t('mailManage.moved'), {
+      action: { label: t('mailManage.undo'), onClick: undo },
+      duration: timeToUndoMs,
+    });
   };
 
   const isInbox = folderId === undefined;
@@ -180,7 +192,7 @@ export function MailboxView({ active, openRequest, refreshRequest }: MailboxView
       <div className={styles.columns} data-reading={selected ? '' : undefined}>
         <FolderList
           folders={folders}
-          currentId={listing?.folderId}
+          currentId={listing?.folderId ?? folderId ?? folders.find(({ type }) => type === 'inbox')?.id}
           unread={unread}
           disabled={busy}
           onChoose={mailbox.chooseFolder}

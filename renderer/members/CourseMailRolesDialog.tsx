@@ -3,10 +3,9 @@ import { useId } from 'react';
 import type { IpcResult } from '../../bridge';
 import type { CourseMailRoles } from '../../bridge/members';
 import { ActionButton } from '../kit/ActionButton';
-import { Badge } from '../kit/Badge';
+import { DialogHead } from '../kit/DialogHead';
 import { FailedState } from '../kit/FailedState';
 import { Icon } from '../kit/Icon';
-import { IconButton } from '../kit/IconButton';
 import { Modal } from '../kit/Modal';
 import { RowList } from '../kit/RowList';
 import { SkeletonRow } from '../kit/SkeletonRow';
@@ -43,14 +42,13 @@ export function CourseMailRolesDialog({
   const heading = useId();
   return (
     <Modal open={open} labelledBy={heading} onClose={onClose}>
-      <header className={styles.head}>
-        <Badge tint="blue" icon="mail" />
-        <div>
-          <h2 id={heading}>{t('roleMail.title')}</h2>
-          <p>{t('roleMail.lead', { course })}</p>
-        </div>
-        <IconButton icon="close" label={t('common.close')} title={t('common.closeHint')} onClick={onClose} />
-      </header>
+      <DialogHead
+        id={heading}
+        icon="mail"
+        title={t('roleMail.title')}
+        lead={t('roleMail.lead', { course })}
+        onClose={onClose}
+      />
       <div className={styles.body}>
         {!roles && (
           <RowList busy label={t('roleMail.loading')}>

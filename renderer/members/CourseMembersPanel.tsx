@@ -4,6 +4,7 @@ import type { CourseRosterAnswer } from '../../bridge/members';
 import { FailedState } from '../kit/FailedState';
 import { Icon } from '../kit/Icon';
 import { RowList } from '../kit/RowList';
+import { Said } from '../kit/Said';
 import { SectionHeader } from '../kit/SectionHeader';
 import { SkeletonRow } from '../kit/SkeletonRow';
 import { StateMessage } from '../kit/StateMessage';
@@ -71,9 +72,7 @@ export function CourseMembersPanel({ roster, failure, onRetry, onWriteTo, mailRo
           ))}
         </div>
       )}
-      <p className={styles.said} aria-live="polite">
-        {query.trim() !== '' && t('members.matches', { count: found.length })}
-      </p>
+      <Said aria-live="polite">{query.trim() !== '' && t('members.matches', { count: found.length })}</Said>
     </section>
   );
 }

@@ -4,6 +4,7 @@ import { Avatar } from '../kit/Avatar';
 import { Badge } from '../kit/Badge';
 import { Icon } from '../kit/Icon';
 import { ListRow } from '../kit/ListRow';
+import { Said } from '../kit/Said';
 import { useTexts } from '../kit/texts';
 import type { Person } from '../workspace/handovers';
 import styles from './Members.module.css';
@@ -30,13 +31,13 @@ export function MemberRow({ member, onWriteTo }: MemberRowProps) {
         displayName ?? (
           <span className={styles.withheld}>
             {t('members.undisclosed')}
-            <span className={styles.said}> {t('members.undisclosedHint')}</span>
+            <Said> {t('members.undisclosedHint')}</Said>
           </span>
         )
       }
       description={
         <>
-          <span className={styles.said}>{t('members.loginLabel')} </span>@{username}
+          <Said>{t('members.loginLabel')} </Said>@{username}
         </>
       }
       truncates

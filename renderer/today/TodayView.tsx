@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react';
 import type { NavigationRequest } from '../../bridge/navigation';
 import { ClassView } from '../class/ClassView';
+import { useLastingNotices } from '../class/useLastingNotices';
 import type { PathEntry } from '../kit/path';
 import { RefreshButton } from '../kit/RefreshButton';
 import { useTexts } from '../kit/texts';
@@ -50,8 +51,9 @@ export function TodayView({
   });
 
   const { notices, reload } = classData;
+  const lasting = useLastingNotices();
   const today: PathEntry = { key: 'today', label: t('nav.today'), icon: 'today' };
-  const classTitle = notices?.ok ? notices.data.group.title : t('today.class');
+  const classTitle = lasting?.ok ? lasting.data.group.title : t('today.class');
   return (
     <>
       {inClass ? (

@@ -13,6 +13,7 @@ interface Source {
   readonly answeredBy?: string;
   readonly mediaType?: string;
   readonly filename: string;
+  readonly disposition?: string;
   readonly stop: () => void;
 }
 
@@ -57,6 +58,10 @@ export class DownloadItem extends EventEmitter implements PartOf<Official> {
 
   getMimeType(): string {
     return this.source.mediaType ?? '';
+  }
+
+  getContentDisposition(): string {
+    return this.source.disposition ?? '';
   }
 
   getFilename(): string {

@@ -86,9 +86,17 @@ export const downloads = new Downloads();
 export async function downloadURL(session: Session, url: string, page?: Downloading): Promise<void> {
   const stopped = new AbortController();
   const answer = await session.fetch(url, { signal: stopped.signal });
-  const filename = nameOf(new URL(answer.url), answer.headers.get('content-disposition') ?? '');
+  const disposition = answer.headers.get('content-disposition') ?? '';
+  const filename = nameOf(new URL(answer.url), disposition);
   const mediaType = answer.headers.get('content-type')?.split(';')[0]?.trim() ?? '';
-  const item = new DownloadItem({ url, answeredBy: answer.url, mediaType, filename, stop: () => stopped.abort() });
+  const item = new DownloadItem({
+    url,
+    answeredBy: answer.url,
+    mediaType,
+    filename,
+    disposition,
+    stop: () => stopped.abort(),
+  });
   if (!announce(session, item, page) || !answer.body) return;
 
   const total = Number(answer.headers.get('content-length') ?? 0);

@@ -212,7 +212,7 @@ export const chatPages: Pages = (visit) => {
   if (url.pathname === '/goto.php' && url.searchParams.get('target') === 'copa_6828329') return redirect(pagePath);
   if (url.pathname !== pagePath) return undefined;
   const { chats } = world;
-  if (!chats.rules.takesSession) return signedOut({ ...world, platform: { ...world.platform, signedOut: 'form' } });
+  if (!chats.rules.takesSession) return signedOut({ ...world, platform: { signedOut: 'form', view: 'list' } }, request);
   const asked = `${request.method} ${url.searchParams.get('load') ?? ''}`;
   const id = url.searchParams.get('chat');
   switch (asked) {

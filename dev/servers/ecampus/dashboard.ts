@@ -9,9 +9,27 @@ const label = ({ kind }: RepositoryObject): string => (kind === 'grp' ? 'Gruppe'
 const isFavourite = ({ person }: Visit, object: RepositoryObject): boolean =>
   object.favouriteOf?.includes(person.login) === true;
 
-function item(visit: Visit, object: RepositoryObject): Html {
+function actions(visit: Visit, object: RepositoryObject): Html {
   const favourite = isFavourite(visit, object);
   const command = favourite ? 'removeFromDesk' : 'addToDesk';
+  return html`<div class="dropdown">
+    <button class="btn btn-default dropdown-toggle" type="button" aria-label="Aktionen">
+      <span class="caret"></span>
+    </button>
+    <ul class="dropdown-menu">
+      <li>
+        <button
+          class="btn btn-link"
+          data-action="ilias.php?baseClass=ilDashboardGUI&amp;cmd=${command}&amp;item_ref_id=${object.refId}"
+        >
+          ${favourite ? 'Von Favoriten entfernen' : 'Zu Favoriten hinzufügen'}
+        </button>
+      </li>
+    </ul>
+  </div>`;
+}
+
+function item(visit: Visit, object: RepositoryObject): Html {
   return html`<li class="il-std-item-container">
     <div class="il-item il-std-item ">
       <div class="media">
@@ -20,21 +38,7 @@ function item(visit: Visit, object: RepositoryObject): Html {
         </div>
         <div class="media-body">
           <div class="il-item-title"><a href="${address(object)}">${object.title}</a></div>
-          <div class="dropdown">
-            <button class="btn btn-default dropdown-toggle" type="button" aria-label="Aktionen">
-              <span class="caret"></span>
-            </button>
-            <ul class="dropdown-menu">
-              <li>
-                <button
-                  class="btn btn-link"
-                  data-action="ilias.php?baseClass=ilDashboardGUI&amp;cmd=${command}&amp;item_ref_id=${object.refId}"
-                >
-                  ${favourite ? 'Von Favoriten entfernen' : 'Zu Favoriten hinzufügen'}
-                </button>
-              </li>
-            </ul>
-          </div>
+          ${actions(visit, object)}
           ${object.description !== undefined && html`<div class="il-item-description">${object.description}</div>`}
         </div>
       </div>
@@ -42,11 +46,12 @@ function item(visit: Visit, object: RepositoryObject): Html {
   </li>`;
 }
 
-const card = (object: RepositoryObject): Html =>
+const card = (visit: Visit, object: RepositoryObject): Html =>
   html`<div class="col-xs-12 col-sm-6 col-md-4 il-card-col">
     <div class="il-card thumbnail">
       <div class="il-card-repository-head">
         <div><img class="icon ${object.kind} medium" src="${iconAddress(object.kind)}" alt="${label(object)}" /></div>
+        <div class="il-card-repository-dropdown">${actions(visit, object)}</div>
       </div>
       <div class="il-card-image">
         <a href="${address(object)}"
@@ -68,10 +73,12 @@ const panel = (title: string, content: Html): Html =>
     ${content}
   </div>`;
 
-function listing(visit: Visit, objects: readonly RepositoryObject[]): Html {
+function listing(visit: Visit, objects: readonly RepositoryObject[], view = visit.world.platform.view): Html {
   if (objects.length === 0) return html`<p>Sie haben noch keine Einträge.</p>`;
-  if (visit.world.platform.view === 'tiles')
-    return html`<div class="il-deck"><div class="row row-eq-height">${objects.map(card)}</div></div>`;
+  if (view === 'tiles')
+    return html`<div class="il-deck">
+      <div class="row row-eq-height">${objects.map((object) => card(visit, object))}</div>
+    </div>`;
   const groups = (['crs', 'grp'] as const).map((kind) => objects.filter((object) => object.kind === kind));
   return html`${groups
     .filter((group) => group.length > 0)
@@ -109,19 +116,14 @@ export function startPage(visit: Visit): Response {
   return framed(visit, {
     title: 'Dashboard',
     icon: 'dshs',
-    center: html`${panel('Favoriten', listing(visit, favourites))}${panel('Meine Kurse und Gruppen', listing(visit, all))}`,
+    center: html`${panel('Favoriten', listing(visit, favourites, visit.world.platform.favourites))}${panel('Meine Kurse und Gruppen', listing(visit, all))}`,
     right: news,
   });
 }
 
-export const dashboardPages: Pages = (visit) => {
-  if (visit.url.pathname !== '/ilias.php' || visit.base !== 'ildashboardgui') return undefined;
-  if (visit.command !== 'jumptomemberships')
-    return ['', 'show', 'jumptoselecteditems'].includes(visit.command) ? startPage(visit) : undefined;
-  const all = visit.world.repository.membershipsOf(visit.person);
-  return framed(visit, {
-    title: 'Meine Kurse und Gruppen',
-    icon: 'crgr',
-    center: panel('Meine Kurse und Gruppen', listing(visit, all)),
-  });
-};
+const commands = ['', 'show', 'jumptoselecteditems', 'jumptomemberships'];
+
+export const dashboardPages: Pages = (visit) =>
+  visit.url.pathname === '/ilias.php' && visit.base === 'ildashboardgui' && commands.includes(visit.command)
+    ? startPage(visit)
+    : undefined;

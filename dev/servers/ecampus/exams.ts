@@ -99,7 +99,7 @@ function toolbar(visit: TestVisit, offer: Exclude<Offer, { kind: 'none' }>): Htm
     lock: lockOf(visit),
     sequence: offer.kind === 'resume' ? '1' : '0',
     cmd: 'post',
-    rtoken: createHash('md5').update(`token:${person.id}`).digest('hex'),
+    rtoken: world.signIns.tokenOf(person),
   });
   return html`<div class="container-fluid ilToolbarContainer">
     <form id="ilToolbar" class="ilForm" method="post" action="${action}">

@@ -4,6 +4,7 @@ import { contactsPages } from './contacts';
 import { dashboardPages, startPage } from './dashboard';
 import { examPages } from './exams';
 import { mailPages } from './mail';
+import { maintenance } from './maintenance';
 import { memberPages } from './members';
 import { picture } from './pictures';
 import { profilePages } from './profile';
@@ -23,13 +24,25 @@ const features: readonly Pages[] = [
   examPages,
 ];
 
+/** With a form whose token it does not know the platform does nothing: it shows what the area begins with. */
+function withKnownToken(request: Request, token: string): Request {
+  const { origin, searchParams } = new URL(request.url);
+  const given = searchParams.get('rtoken');
+  if (request.method !== 'POST' || given === null || given === token) return request;
+  return new Request(`${origin}/ilias.php?baseClass=${searchParams.get('baseClass') ?? ''}`, {
+    headers: request.headers,
+  });
+}
+
 /** The learning platform. */
 export const ecampus: Site = async (request, world) => {
+  const closed = maintenance(request, world);
+  if (closed) return closed;
   const start = picture(request) ?? (await startPages(world, request));
   if (start) return start;
   const person = personOf(world, request);
-  if (!person) return chatSignedOut(request) ?? signedOut(world);
-  const visit = visitOf(world, request, person);
+  if (!person) return chatSignedOut(request) ?? signedOut(world, request);
+  const visit = visitOf(world, withKnownToken(request, world.signIns.tokenOf(person)), person);
   if (world.controls.areCurrent(visit.url.searchParams)) {
     for (const pages of features) {
       const answer = await pages(visit);

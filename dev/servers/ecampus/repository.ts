@@ -182,12 +182,14 @@ const refused = (): Response =>
 
 function fileResponse({ file }: RepositoryObject): Response | undefined {
   if (!file) return undefined;
-  const plain = file.name.normalize('NFKD').replace(/[^\x20-\x7e]/g, '');
+  // The name's own bytes, which a header's reader takes letter by letter.
+  const name = Buffer.from(file.name).toString('latin1');
+  const how = /^(?:image\/|application\/pdf)/.test(file.mediaType) ? 'inline' : 'attachment';
   return new Response(Buffer.from(file.data), {
     headers: {
       'Content-Type': file.mediaType,
       'Content-Length': String(file.data.length),
-      'Content-Disposition': `attachment; filename="${plain}"; filename*=UTF-8''${encodeURIComponent(file.name)}`,
+      'Content-Disposition': `${how}; filename="${name}"`,
     },
   });
 }

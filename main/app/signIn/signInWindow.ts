@@ -1,6 +1,6 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import { BrowserWindow, net, session, type Session } from 'electron';
-import { hasSignInForm } from '../../ecampus/answers';
+import { hasSignInForm, isPublicCatalogue, isWholePage } from '../../ecampus/answers';
 import { AppError } from '../../errors';
 import { isOn } from '../../urls';
 import type { EcampusPages } from '../pages/ecampusPages';
@@ -46,7 +46,15 @@ export function waitForEcampusSignIn(parent: Electron.BrowserWindow | undefined,
     };
     const unseen = setTimeout(show, longestUnseenMs);
     let shownPages = 0;
+    let isCatalogue = false;
     const follow = async (url: string): Promise<void> => {
+      if (isCatalogue || isPublicCatalogue(url)) {
+        // To a visitor the platform shows its public catalogue in place of the sign-in page, unless that is insisted on.
+        // Not at once: it would sign out whoever still is signed in.
+        isCatalogue = false;
+        window.loadURL(`${pages.signIn}&cmd=force_login`).catch(() => undefined);
+        return;
+      }
       const number = ++shownPages;
       const isShown = (): boolean => waiting && number === shownPages;
       const browser = session.fromPartition(partitions.ecampus);
@@ -59,6 +67,10 @@ export function waitForEcampusSignIn(parent: Electron.BrowserWindow | undefined,
     };
     // A window that is destroyed tells nothing but this.
     window.on('closed', () => end(() => reject(new AppError('cancelled', 'Sign-in was cancelled.'))));
+    // A catalogue that opens as a tree is one redirect further, where its address no longer tells.
+    window.webContents.on('will-redirect', ({ url, isMainFrame }) => {
+      if (isMainFrame && isPublicCatalogue(url)) isCatalogue = true;
+    });
     window.webContents.on('did-navigate', (_event, url) => void follow(url));
     window.webContents.on('did-fail-load', (_event, code, description, _url, isMainFrame) => {
       if (!isMainFrame || code === aborted) return;
@@ -117,8 +129,13 @@ function askForDashboard(browser: Session, pages: EcampusPages): Promise<Dashboa
       }
       const parts: Buffer[] = [];
       response.on('data', (part) => parts.push(part));
-      // The other way to say no: the sign-in form in the dashboard's place.
-      response.on('end', () => answer(hasSignInForm(Buffer.concat(parts).toString()) ? 'signed-out' : 'signed-in'));
+      response.on('end', () => {
+        const text = Buffer.concat(parts).toString();
+        // During maintenance there is only a sentence, for everybody.
+        if (!isWholePage(text)) answer('trouble');
+        // The other way to say no: the sign-in form in the dashboard's place.
+        else answer(hasSignInForm(text) ? 'signed-out' : 'signed-in');
+      });
       response.on('aborted', () => answer('trouble'));
       response.on('error', () => answer('trouble'));
     });

@@ -5,7 +5,7 @@ import type { IliasClient } from '../client';
 import { perClient } from '../memory';
 import { SharedRead } from '../sharedRead';
 import { dashboardPath } from '../urls';
-import { parseDashboardCourses } from './dashboardPage';
+import { assertDashboard, parseDashboardCourses } from './dashboardPage';
 
 interface DashboardRead {
   readonly courses: SharedRead<readonly DashboardCourse[]>;
@@ -35,6 +35,7 @@ function startRead(client: IliasClient, memory: { read?: DashboardRead | undefin
   const courses = new SharedRead(async () => {
     try {
       const page = await client.fetchIliasPage(client.baseUrl + dashboardPath);
+      assertDashboard(page);
       read.done = true;
       // It tells by the way who is signed in, which otherwise takes a request of its own.
       learnAccountId(client, parseAccountIdHint(page));

@@ -31,7 +31,7 @@ test('lists a course once, as a favourite when it is one', async () => {
 });
 
 test.each([
-  ['cards before rows', card('5', 'Netze') + item('6', 'Recht'), ['5']],
+  ['cards beside rows', card('5', 'Netze') + item('6', 'Recht') + item('5', 'Netze'), ['5', '6']],
   ['the old list', '<div class="ilContainerListItem"><a href="?ref_id=9">Alt</a></div>', ['9']],
   ['nothing', '<p>Sie haben noch keine Einträge.</p>', []],
   [

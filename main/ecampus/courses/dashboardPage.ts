@@ -1,5 +1,6 @@
 import type { Element } from 'domhandler';
 import type { DashboardCourse } from '../../../bridge/courses';
+import { AppError } from '../../errors';
 import type { Page } from '../page';
 import { textOf } from '../pageText';
 import { contentOf } from './listedObjects';
@@ -26,34 +27,48 @@ const canLeaveDesk = (page: Page, entry: Element): boolean =>
 const canJoinDesk = (page: Page, entry: Element): boolean =>
   page.first('button[data-action*="addToDesk"], a[href*="addToDesk"]', entry) !== undefined;
 
-const forms: readonly Form[] = [
-  {
-    entries: '.il-card',
-    titles: ['.il-card-title a, h3 a, h4 a', '.card-title a'],
-    needsId: false,
-    descriptions: '.il-card-text, .il-card-body p',
-    icons: '.il-card-thumbnail img, img.ilItemIcon, .il-card-repository-head img.icon',
-    properties: '.il-card-properties .property-value, .il_ItemProperties .il_ItemProperty, .property-value',
-    isFavorite: (page, entry) => !canJoinDesk(page, entry),
-  },
-  {
-    entries: '.il-item, .il-std-item',
-    titles: ['.il-item-title a, h3 a, h4 a, a'],
-    needsId: true,
-    descriptions: '.il-item-description, .il_Description',
-    icons: '.media-left img, img.ilItemIcon, img.icon',
-    properties: '.il-item-property, .property-value',
-    isFavorite: canLeaveDesk,
-  },
-  {
-    entries: '.ilContainerListItem, .il_ContainerItem',
-    titles: ['h4.il_ContainerItemTitle a, .il-item-title a, a'],
-    needsId: false,
-    descriptions: '.il_Description, .il-item-description',
-    icons: 'img.ilItemIcon, .il-item-icon img',
-    isFavorite: canLeaveDesk,
-  },
-];
+const cards: Form = {
+  entries: '.il-card',
+  titles: ['.il-card-title a, h3 a, h4 a', '.card-title a'],
+  needsId: false,
+  descriptions: '.il-card-text, .il-card-body p',
+  icons: '.il-card-thumbnail img, img.ilItemIcon, .il-card-repository-head img.icon',
+  properties: '.il-card-properties .property-value, .il_ItemProperties .il_ItemProperty, .property-value',
+  isFavorite: (page, entry) => !canJoinDesk(page, entry),
+};
+
+const rows: Form = {
+  entries: '.il-item, .il-std-item',
+  titles: ['.il-item-title a, h3 a, h4 a, a'],
+  needsId: true,
+  descriptions: '.il-item-description, .il_Description',
+  icons: '.media-left img, img.ilItemIcon, img.icon',
+  properties: '.il-item-property, .property-value',
+  isFavorite: canLeaveDesk,
+};
+
+const oldRows: Form = {
+  entries: '.ilContainerListItem, .il_ContainerItem',
+  titles: ['h4.il_ContainerItemTitle a, .il-item-title a, a'],
+  needsId: false,
+  descriptions: '.il_Description, .il-item-description',
+  icons: 'img.ilItemIcon, .il-item-icon img',
+  isFavorite: canLeaveDesk,
+};
+
+const dashboardControl = 'ildashboardgui';
+
+/**
+ * Fails when the platform answered with another page than the dashboard: its error page, or what somebody has to do first,
+ * such as to choose a new password. All of them look like a dashboard without courses.
+ */
+export function assertDashboard({ url }: Page): void {
+  const { searchParams } = new URL(url);
+  const base = searchParams.get('baseClass')?.toLowerCase();
+  const control = searchParams.get('cmdClass')?.toLowerCase() ?? dashboardControl;
+  if (base === dashboardControl && control === dashboardControl) return;
+  throw new AppError('ecampus-unavailable', 'zUdirav answered with another page in place of the dashboard.');
+}
 
 /** The courses and groups on the person's dashboard. */
 export function parseDashboardCourses(page: Page, origin: string): readonly DashboardCourse[] {
@@ -61,14 +76,14 @@ export function parseDashboardCourses(page: Page, origin: string): readonly Dash
   const tasks = page
     .all('.panel', content)
     .filter((panel) => /(?<!\p{L})(?:aufgaben|tasks|to-?dos?)(?!\p{L})/iu.test(textOf(page.first('h2, h3', panel))));
-  for (const form of forms) {
-    const courses = page
+  const read = (form: Form): readonly DashboardCourse[] =>
+    page
       .all(form.entries, content)
       .filter((entry) => !tasks.some((panel) => page.contains(panel, entry)))
       .flatMap((entry) => readCourse(page, origin, form, entry) ?? []);
-    if (courses.length > 0) return withoutDuplicates(courses);
-  }
-  return [];
+  // Favourites and courses each have their own setting: one may be shown as cards, the other as rows.
+  const courses = [cards, rows].flatMap(read);
+  return withoutDuplicates(courses.length > 0 ? courses : read(oldRows));
 }
 
 /** Many classes have a picture of their own as icon, whose address does not tell what they are. */

@@ -15,7 +15,7 @@ beforeEach(async () => {
   servers.faults.clear();
 });
 
-const answers = (where: string, answer: () => Response, times = 1): void =>
+const answers = (where: string, answer: (request: Request) => Response, times = 1): void =>
   servers.faults.add(where, { kind: 'answer', answer }, times);
 const redirectTo = (Location: string) => (): Response => new Response(null, { status: 302, headers: { Location } });
 const pageAnswer = (): Response =>
@@ -71,10 +71,28 @@ test.each([
   expect(servers.arrivals.filter(({ url }) => !url.startsWith(origin))).toEqual([]);
 });
 
+test('a web page that somebody has stored is a file, whatever stands in it', async () => {
+  const onSessionExpired = vi.fn();
+  client = await signedInClient(servers, 'azeidler', { onSessionExpired });
+  const written = '<html><form><input type="submit" name="cmd[doStandardAuthentication]"></form></html>';
+  const headers = {
+    'Content-Type': 'text/html;charset=UTF-8',
+    'Content-Disposition': 'attachment; filename="Startseite.html"',
+  };
+  answers('/plan', () => new Response(written, { headers }));
+  const file = await fetched();
+  expect(file).toMatchObject({ kind: 'file', fileName: 'Startseite.html' });
+  expect(file.kind === 'file' && Buffer.from(file.data).toString()).toBe(written);
+  expect(onSessionExpired).not.toHaveBeenCalled();
+});
+
 test.each([
-  ['a way to the sign-in page', redirectTo('/login.php')],
+  ['a way to the sign-in page', redirectTo('/login.php?cmd=force_login')],
   ['a way to the sign-in of the firm', redirectTo('https://login.microsoftonline.com/common')],
-  ['the sign-in form', () => signedOut({ ...servers.world, platform: { view: 'list', signedOut: 'form' } })],
+  [
+    'the sign-in form',
+    (asked: Request) => signedOut({ ...servers.world, platform: { view: 'list', signedOut: 'form' } }, asked),
+  ],
 ])('%s in place of the file ends the session', async (_what, answer) => {
   const onSessionExpired = vi.fn();
   client = await signedInClient(servers, 'azeidler', { onSessionExpired });

@@ -26,6 +26,13 @@ export function extractFilenameFromHeader(header: string | undefined): string | 
   return given ? asUtf8(given) : undefined;
 }
 
+/**
+ * Whether the answer is a web page that somebody has stored as a file. Only files come with such a header, the
+ * platform's own pages never.
+ */
+export const isStoredWebPage = (header: string | undefined): boolean =>
+  /\.html?$/i.test(extractFilenameFromHeader(header) ?? '');
+
 /** Names that stand for devices, whatever follows their first point. */
 const deviceName = /^(?:con|prn|aux|nul|com[1-9]|lpt[1-9])\s*(?:\.|$)/i;
 

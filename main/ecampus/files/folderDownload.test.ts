@@ -147,7 +147,8 @@ test('the end of the sign-in ends it, and leaves whole files only', async () => 
 
 test('a sign-in page in place of a file ends it', async () => {
   const refId = put(fold('Woche 3', file('Eins.txt'), file('Zwei.txt')));
-  const answer = (): Response => new Response(null, { status: 302, headers: { Location: '/login.php' } });
+  const answer = (): Response =>
+    new Response(null, { status: 302, headers: { Location: '/login.php?cmd=force_login' } });
   servers.faults.add(`file_${servers.world.repository.inside(refId)[0]?.refId ?? ''}`, { kind: 'answer', answer });
   await expect(download(refId)).rejects.toMatchObject({ code: 'session-expired' });
   expect(await saved()).toEqual([]);

@@ -1,6 +1,7 @@
 import { classifyAnswer } from '../answers';
 import type { BodyAnswer, IliasClient } from '../client';
 import type { BodyStream } from '../transport';
+import { isStoredWebPage } from './fileNames';
 
 /** Enough for the form; a page that somebody has stored as a file may be of any size. */
 const mostRead = 512 * 1024;
@@ -10,7 +11,8 @@ export const contentTypeOf = ({ headers }: BodyAnswer<unknown>): string =>
 
 /** Whether a page came in place of the file. When it is the sign-in form, the session has ended, and this fails. */
 export async function isWebPage(client: IliasClient, answer: BodyAnswer<BodyStream>): Promise<boolean> {
-  if (!contentTypeOf(answer).includes('text/html')) return false;
+  if (!contentTypeOf(answer).includes('text/html') || isStoredWebPage(answer.headers['content-disposition']))
+    return false;
   let text = '';
   for await (const chunk of answer.body) {
     text += Buffer.from(chunk).toString('latin1');

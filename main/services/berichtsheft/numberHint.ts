@@ -1,14 +1,4 @@
-/** A proposal for the number of a report that has none yet. */
-export type ReportNumberHint =
-  | {
-      readonly value: string;
-      readonly basis: 'counted';
-      /** The report whose number it was counted from. */
-      readonly from: { readonly requestId: string; readonly number: string };
-      /** How many weeks lie between; negative when counted back from a later week. */
-      readonly weeks: number;
-    }
-  | { readonly value: string; readonly basis: 'position'; readonly position: number };
+import type { ReportNumberHint } from '../../../bridge/berichtsheft';
 
 interface Week {
   readonly requestId: string;

@@ -18,12 +18,14 @@ class Item extends EventEmitter {
   constructor(
     private readonly chain: readonly string[],
     private readonly mimeType = 'application/pdf',
+    private readonly disposition = '',
   ) {
     super();
   }
   getURLChain = (): readonly string[] => this.chain;
   getURL = (): string => this.chain.at(-1) ?? '';
   getMimeType = (): string => this.mimeType;
+  getContentDisposition = (): string => this.disposition;
   getFilename = (): string => 'Plan.pdf';
   /** As the browser does, it writes there from the start. */
   setSavePath = (file: string): void => {
@@ -105,6 +107,12 @@ test('what a person downloads in a window of the platform is left alone', async 
   ]);
   begin(plan()).end('completed');
   await asked;
+});
+
+test('a web page that somebody has stored is saved as a file', async () => {
+  const asked = ask();
+  begin(new Item([`${origin}/plan`], 'text/html', 'attachment; filename="Startseite.html"')).end('completed');
+  expect(await asked).toContain('Plan.pdf');
 });
 
 test.each([

@@ -1,6 +1,6 @@
 import type { DownloadItem, Event, Session, WebContents } from 'electron';
 import { isSignInUrl } from '../../ecampus/answers';
-import { sanitizeFileName } from '../../ecampus/files/fileNames';
+import { isStoredWebPage, sanitizeFileName } from '../../ecampus/files/fileNames';
 import { AppError } from '../../errors';
 import type { ArrivingFile, NewFiles } from '../../storage/newFiles';
 
@@ -116,7 +116,8 @@ export class BrowserDownloads {
 }
 
 function assertFile(item: DownloadItem, origin: string): void {
-  if (!item.getMimeType().toLowerCase().startsWith('text/html')) return;
+  if (!item.getMimeType().toLowerCase().startsWith('text/html') || isStoredWebPage(item.getContentDisposition()))
+    return;
   if (isSignInUrl(item.getURLChain().at(-1) ?? '', origin)) {
     throw new AppError('session-expired', 'zUdirav sent its sign-in page instead of the file.');
   }

@@ -1,8 +1,9 @@
 import { readFile, stat } from 'node:fs/promises';
 import path from 'node:path';
-import { BrowserWindow, dialog, type WebContents } from 'electron';
+import type { WebContents } from 'electron';
 import { AppError } from '../../errors';
 import type { MainTexts } from '../../texts';
+import { chooseFiles } from '../chooseFiles';
 import { largestPdf } from './schedulePdf';
 
 /** Lets the person choose a PDF of this computer; undefined when they chose none. */
@@ -10,17 +11,13 @@ export async function pickSchedulePdf(
   asking: WebContents,
   { folder, texts }: { readonly folder: string; readonly texts: Pick<MainTexts, 't'> },
 ): Promise<string | undefined> {
-  const options: Electron.OpenDialogOptions = {
+  const chosen = await chooseFiles(asking, {
     title: texts.t('system.scheduleDialogTitle'),
     defaultPath: folder,
     filters: [{ name: texts.t('system.scheduleDialogFilter'), extensions: ['pdf'] }],
     properties: ['openFile', 'dontAddToRecent'],
-  };
-  const parent = BrowserWindow.fromWebContents(asking);
-  const { canceled, filePaths } = await (parent
-    ? dialog.showOpenDialog(parent, options)
-    : dialog.showOpenDialog(options));
-  return !canceled && filePaths.length === 1 ? filePaths[0] : undefined;
+  });
+  return chosen.length === 1 ? chosen[0] : undefined;
 }
 
 export interface LocalPdf {

@@ -29,7 +29,9 @@ test('other notices of the same class are news, with the announcements that are 
   expect(other.classPage).toMatchObject({ refId: '10', noticesChangedAt: null });
 });
 
+// The window makes the same fingerprints to find what changed.
 test('announcements are remembered as fingerprints', () => {
+  expect(page(['<div>Prüfung in Raum 2.14 – bitte früh da sein</div>']).noticesParts).toEqual(['92e3e04730569252']);
   expect(page(['Montag frei'], [])).toMatchObject({
     noticesFingerprint: 'a0958d9c58b8a06b',
     noticesParts: ['cffa870cceacf4b1'],

@@ -1,4 +1,5 @@
 import { act, screen } from '@testing-library/react';
+import type { ReactNode } from 'react';
 import { vi } from 'vitest';
 import type { Api, IpcResult } from '../../../bridge';
 import type {
@@ -74,6 +75,8 @@ interface World {
   readonly turns?: Readonly<Record<string, readonly ZuzChatTurn[]>>;
   /** What else the main process answers, or answers otherwise. */
   readonly api?: Partial<Api>;
+  /** The chat with more of the window around it. */
+  readonly screen?: ReactNode;
 }
 
 interface Shown {
@@ -84,7 +87,7 @@ interface Shown {
 }
 
 /** Draws the chat in the signed-in window. The test plays the platform. */
-export function renderChat({ status, chats = [], complete = true, turns = {}, api = {} }: World = {}) {
+export function renderChat({ status, chats = [], complete = true, turns = {}, api = {}, screen: around }: World = {}) {
   let listener: (event: ZuzChatStreamEvent) => void = nothing;
   const registry = new UnsavedWorkRegistry();
   const draft = { state: (): 'edited' | null => null };
@@ -108,13 +111,15 @@ export function renderChat({ status, chats = [], complete = true, turns = {}, ap
         <ProfileContext value={profile}>
           <div className="app-main" style={{ height: 700 }}>
             <div className="view" hidden={!active} style={active ? { height: '100%' } : {}}>
-              <ChatGptView
-                active={active}
-                attachRequest={attach ?? null}
-                studyRequest={study ?? null}
-                onDraft={(state) => (draft.state = state)}
-                onShow={onShow}
-              />
+              {around ?? (
+                <ChatGptView
+                  active={active}
+                  attachRequest={attach ?? null}
+                  studyRequest={study ?? null}
+                  onDraft={(state) => (draft.state = state)}
+                  onShow={onShow}
+                />
+              )}
             </div>
           </div>
         </ProfileContext>

@@ -47,7 +47,7 @@ export function windowText({ info }: ExamRecord, t: Translate): string | undefin
   const [start, end] = [timeOf(info?.start), timeOf(info?.end)];
   if (start !== undefined && end !== undefined && daysUntil(end, start) > 0) {
     const format = dateFormat(dayAndTime);
-    return t('exams.window', { start: format.format(start), end: ` ${format.format(end)}` });
+    return t('exams.window', { start: `${format.format(start)} `, end: ` ${format.format(end)}` });
   }
   if (start !== undefined && end !== undefined)
     return t('exams.window', { start: clockTime(start), end: clockTime(end) });

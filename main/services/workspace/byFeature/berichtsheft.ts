@@ -1,5 +1,6 @@
+import type { ReportNumberHint } from '../../../../bridge/berichtsheft';
 import type { SessionLease } from '../../../session';
-import { suggestReportNumber, type ReportNumberHint } from '../../berichtsheft/numberHint';
+import { suggestReportNumber } from '../../berichtsheft/numberHint';
 import {
   berichtsheftSummary,
   latestReportNumber,

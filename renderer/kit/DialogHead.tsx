@@ -1,0 +1,31 @@
+import type { ReactNode } from 'react';
+import { Badge } from './Badge';
+import './DialogHead.css';
+import { IconButton } from './IconButton';
+import type { IconName } from './icons';
+import { useTexts } from './texts';
+
+interface DialogHeadProps {
+  /** The heading's id, by which the dialog is named. */
+  readonly id: string;
+  readonly icon: IconName;
+  readonly title: ReactNode;
+  /** What the dialog is about, in a sentence. */
+  readonly lead: string;
+  readonly onClose: () => void;
+}
+
+/** Names a dialog that shows or asks more than a question does, and closes it. */
+export function DialogHead({ id, icon, title, lead, onClose }: DialogHeadProps) {
+  const t = useTexts();
+  return (
+    <header className="dialog-head">
+      <Badge tint="blue" icon={icon} />
+      <div>
+        <h2 id={id}>{title}</h2>
+        <p>{lead}</p>
+      </div>
+      <IconButton icon="close" label={t('common.close')} title={t('common.closeHint')} onClick={onClose} />
+    </header>
+  );
+}
