@@ -1,3 +1,4 @@
+import { chooseArea } from './frame';
 import type { GoTo, Places } from './places';
 
 /** The class's page with one of its tabs. */
