@@ -53,20 +53,23 @@ test('a changed notice is marked until it has been read once', async () => {
 
 test('the class stays on screen while the sign-in is over, and a page that fails is asked for again', async () => {
   const { app, page } = running;
+  const { refId } = servers.world.repository.titled('FISI 25-A');
+  const asked = () => servers.arrivals.filter(({ url }) => url.includes(`ref_id=${refId}`)).length;
   servers.world.signIns.endAll();
   await press('Aktualisieren');
   await expect(page.getByText('Anmeldung erforderlich')).toBeVisible();
   await expect(main().getByText('Am Donnerstag ist Übungstag in Raum 3.07.')).toBeVisible();
+  const before = asked();
   await page.getByRole('button', { name: 'Neu anmelden' }).click();
   const platform = await windowAt(app, 'https://zudirav.test/');
   await platform.getByRole('link', { name: 'Mit ZUZ-Konto anmelden' }).click();
   await platform.getByLabel('Konto').fill('azeidler');
   await platform.getByLabel('Passwort').fill(servers.world.people.named('azeidler').password ?? '');
   await platform.getByRole('button', { name: 'Anmelden' }).click();
-  await expect(page.getByText('Anmeldung erforderlich')).toBeHidden();
+  // What was asked for before goes on by itself.
+  await expect.poll(asked).toBeGreaterThan(before);
   await expect(page.getByRole('button', { name: 'Aktualisieren' })).toBeEnabled();
 
-  const { refId } = servers.world.repository.titled('FISI 25-A');
   servers.faults.status(`ref_id=${refId}`, 500);
   await press('Aktualisieren');
   await expect(main().getByRole('alert')).toContainText('Die Kursseite konnte nicht gelesen werden.');

@@ -4,6 +4,7 @@ import { Workspace } from '../frame/Workspace';
 import { ResumesContext, SessionGenerationContext } from '../kit/sessionContexts';
 import type { SettingsInputs } from '../workspace/SettingsInputs';
 import { ClassProvider } from '../workspace/ClassProvider';
+import { DayProvider } from '../workspace/DayProvider';
 import { NotificationsProvider } from '../workspace/NotificationsProvider';
 import { ProfileProvider } from '../workspace/ProfileProvider';
 import { SignInNoticeContext, type SignInNotice } from '../workspace/signInNotice';
@@ -28,7 +29,9 @@ export function SignedIn({ session, resumes, notice, inputs }: SignedInProps) {
             <NotificationsProvider>
               <SnapshotsProvider workspace={session.workspace}>
                 <ClassProvider>
-                  <Workspace {...inputs} />
+                  <DayProvider>
+                    <Workspace {...inputs} />
+                  </DayProvider>
                 </ClassProvider>
               </SnapshotsProvider>
             </NotificationsProvider>
