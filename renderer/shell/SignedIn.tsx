@@ -5,6 +5,7 @@ import { ResumesContext, SessionGenerationContext } from '../kit/sessionContexts
 import type { SettingsInputs } from '../workspace/SettingsInputs';
 import { ClassProvider } from '../workspace/ClassProvider';
 import { DailyPreferencesProvider } from '../workspace/DailyPreferencesProvider';
+import { DayProvider } from '../workspace/DayProvider';
 import { NotificationsProvider } from '../workspace/NotificationsProvider';
 import { ProfileProvider } from '../workspace/ProfileProvider';
 import { SignInNoticeContext, type SignInNotice } from '../workspace/signInNotice';
@@ -30,7 +31,9 @@ export function SignedIn({ session, resumes, notice, inputs }: SignedInProps) {
               <SnapshotsProvider workspace={session.workspace}>
                 <DailyPreferencesProvider>
                   <ClassProvider>
-                    <Workspace {...inputs} />
+                    <DayProvider>
+                      <Workspace {...inputs} />
+                    </DayProvider>
                   </ClassProvider>
                 </DailyPreferencesProvider>
               </SnapshotsProvider>
