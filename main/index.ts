@@ -42,6 +42,7 @@ import { learnSpaceFeature } from './features/learnSpace';
 import { mailFeature } from './features/mail';
 import { planFeature } from './features/plan';
 import { presenceFeature } from './features/presence';
+import { todayFeature } from './features/today';
 import { logAs } from './log';
 import { SystemNetwork } from './network/systemNetwork';
 import { registerIpcHandlers, unbuilt } from './requests';
@@ -258,6 +259,7 @@ const ownClass = classFeature(ground);
 const { presence, answers: presenceAnswers } = presenceFeature(ground);
 const plan = planFeature(ground, ownClass);
 const exams = examsFeature(ground);
+const today = todayFeature(ground, mainWindow);
 
 // ——— What follows the sign-in, in this order ———
 
@@ -296,6 +298,7 @@ const answerRequests = (): void =>
     ...plan.answers,
     ...chat.answers,
     ...exams.answers,
+    ...today.answers,
     ...feedbackAnswers(wrappers),
     ...updateAnswers(wrappers, { packaged: app.isPackaged }),
     ...appAnswers(wrappers, {
