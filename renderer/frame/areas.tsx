@@ -42,6 +42,7 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
       openRequest={state.open.today}
       homeRequest={state.homeRequest}
       onGoTo={navigation.goTo}
+      onWriteTo={navigation.writeTo}
       onClassSectionChange={navigation.classSectionChanged}
     />
   ),
@@ -51,6 +52,8 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
       openRequest={state.open.courses}
       onLaunchLearnSpace={launchLearnSpace}
       onDiscuss={navigation.discussInChat}
+      onWriteTo={navigation.writeTo}
+      onWriteToRoles={navigation.writeToRoles}
     />
   ),
   chatgpt: ({ active, state, navigation }) => (
@@ -64,7 +67,12 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
   ),
   exams: ({ active, state }) => <ExamsView active={active} openRequest={state.open.exams} />,
   mail: ({ active, state }) => (
-    <MailboxView active={active} openRequest={state.open.mail} refreshRequest={state.mailRefresh} />
+    <MailboxView
+      active={active}
+      composeRequest={state.compose}
+      openRequest={state.open.mail}
+      refreshRequest={state.mailRefresh}
+    />
   ),
   settings: ({ active, settings }) => <SettingsPage active={active} {...settings} />,
 };

@@ -1,8 +1,8 @@
 import type { Element } from 'domhandler';
 import type { Page } from '../page';
+import { lineOf } from '../pageText';
 import { absolutize, queryParam } from '../urls';
 import { readMailForm, type MailForm, type MailFormCommand } from './mailForm';
-import { lineOf } from './mailTable';
 
 export type ComposeFieldName = 'rcp_to' | 'rcp_cc' | 'rcp_bcc' | 'm_subject' | 'm_message';
 

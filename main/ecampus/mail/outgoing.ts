@@ -1,4 +1,4 @@
-import { isMailLogin } from '../members/logins';
+import { isMailLogin } from '../../../bridge/contacts';
 import { roleMailboxOf } from '../members/roleMailbox';
 import { isAdvertisedMailRole } from '../members/rolePage';
 

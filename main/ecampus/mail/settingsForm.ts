@@ -1,11 +1,10 @@
 import type { Element } from 'domhandler';
 import type { IncomingType, MailIncomingOption, MailSettings } from '../../../bridge/mail';
 import type { Page } from '../page';
-import { rawTextOf } from '../pageText';
+import { around, lineOf, rawTextOf } from '../pageText';
 import { closest, hasClass } from '../members/visible';
 import { formsPostingTo } from './composeForm';
 import { readMailForm, type MailForm } from './mailForm';
-import { around, lineOf } from './mailTable';
 
 export interface MailSettingsForm extends MailForm {
   readonly settings: MailSettings;
