@@ -43,10 +43,6 @@ export const places: Places = {
     await page.getByRole('button', { name: /^(Aktualisieren|Refresh)$/ }).click();
     await page.getByRole('alert').waitFor();
   },
-  'class-details': async (running) => {
-    await tab(/^(Mitglieder|Members)$/)(running);
-    await running.page.getByRole('button', { name: /^Sophie Müller/ }).click();
-  },
   'courses-members': async (running) => {
     const { page } = running;
     await chooseArea(running, 'courses');
