@@ -26,6 +26,8 @@ const features: readonly Pages[] = [
   examPages,
   evaluationPages,
   reportPages,
+  reportPages,
+  evaluationPages,
 ];
 
 /** With a form whose token it does not know the platform does nothing: it shows what the area begins with. */
