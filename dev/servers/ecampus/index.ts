@@ -24,8 +24,6 @@ const features: readonly Pages[] = [
   mailPages,
   contactsPages,
   examPages,
-  evaluationPages,
-  reportPages,
   reportPages,
   evaluationPages,
 ];
