@@ -44,6 +44,7 @@ import { mailFeature } from './features/mail';
 import { newsFeature } from './features/news';
 import { planFeature } from './features/plan';
 import { presenceFeature } from './features/presence';
+import { todayFeature } from './features/today';
 import { logAs } from './log';
 import { SystemNetwork } from './network/systemNetwork';
 import { registerIpcHandlers, unbuilt } from './requests';
@@ -267,6 +268,7 @@ const news = newsFeature(ground, {
   portable,
   open: (launch) => openFromToast(launch, mainWindow, workspace),
 });
+const today = todayFeature(ground, mainWindow);
 
 // ——— What follows the sign-in, in this order ———
 
@@ -307,6 +309,7 @@ const answerRequests = (): void =>
     ...plan.answers,
     ...chat.answers,
     ...exams.answers,
+    ...today.answers,
     ...feedbackAnswers(wrappers),
     ...updateAnswers(wrappers, { packaged: app.isPackaged }),
     ...appAnswers(wrappers, {
