@@ -1,7 +1,7 @@
 import type { SessionState, SessionStatus } from '../bridge';
 import type { RepositoryItem } from '../bridge/courses';
 import type { IliasClient } from './ecampus/client';
-import { AppError, SessionChangedError, SessionExpiredError } from './errors';
+import { AppError, asUnconfirmed, isUnconfirmed, SessionChangedError, SessionExpiredError } from './errors';
 
 /** Something the platform listed for this account; requests may name only what was listed. */
 export type ListedItem = RepositoryItem;
@@ -154,20 +154,27 @@ export class SessionManager {
   }
 }
 
-/**
- * Runs the task; when the generation changed meanwhile, that is the outcome, whatever the task's was. Only that nobody
- * knows whether something has reached the platform still has to be told.
- */
+/** Runs the task; when the generation changed meanwhile, that is the outcome, whatever the task's was. */
 export async function inSession<Result>(lease: SessionLease, task: () => Promise<Result> | Result): Promise<Result> {
-  let result: Result;
+  let answer: Result;
   try {
-    result = await task();
+    answer = await task();
   } catch (failure) {
-    if (!(failure instanceof AppError && failure.reason === 'unconfirmed')) lease.assertCurrent();
-    throw failure;
+    throw endOf(lease, failure) ?? failure;
   }
   lease.assertCurrent();
-  return result;
+  return answer;
+}
+
+/** The end of the generation as the outcome of what failed in it. */
+function endOf(lease: SessionLease, failure: unknown): unknown {
+  try {
+    lease.assertCurrent();
+    return undefined;
+  } catch (end) {
+    // Something may have arrived before the end: only the person can find out, and must be told.
+    return isUnconfirmed(failure) ? asUnconfirmed(end) : end;
+  }
 }
 
 /** The platform client of a request; fails like the platform would when nobody is signed in. */

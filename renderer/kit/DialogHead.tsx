@@ -13,7 +13,7 @@ interface DialogHeadProps {
   readonly tint?: Tint | undefined;
   readonly title: ReactNode;
   /** What the dialog is about, in a sentence. */
-  readonly lead: string;
+  readonly lead?: string;
   /** While something runs that closing would not end. */
   readonly closeDisabled?: boolean | undefined;
   readonly onClose: () => void;
@@ -27,7 +27,7 @@ export function DialogHead({ id, icon, tint = 'blue', title, lead, closeDisabled
       <Badge tint={tint} icon={icon} />
       <div>
         <h2 id={id}>{title}</h2>
-        <p>{lead}</p>
+        {lead !== undefined && <p>{lead}</p>}
       </div>
       <IconButton
         icon="close"

@@ -14,6 +14,7 @@ import { awaitsSignIn } from '../kit/sessionRules';
 import { Spinner } from '../kit/Spinner';
 import { translate, useTexts } from '../kit/texts';
 import { TopBarContent } from '../kit/TopBarContent';
+import { useArrowKeys } from '../kit/useArrowKeys';
 import { useBackNavigation } from '../kit/useBackNavigation';
 import { useRetryAfterSignIn } from '../kit/useRetryAfterSignIn';
 import { useToast } from '../kit/useToast';
@@ -36,7 +37,6 @@ import { favouritesIn, visibleMails } from './model/visibleMails';
 import { MailActions } from './reader/MailActions';
 import { Reader } from './reader/Reader';
 import { MailSettingsDialog } from './settings/MailSettingsDialog';
-import { useMailKeys } from './useMailKeys';
 
 export interface MailboxViewProps {
   readonly active: boolean;
@@ -125,7 +125,7 @@ export function MailboxView({ active, composeRequest, openRequest, refreshReques
   useEffect(() => {
     if (moves > 0) reveal();
   }, [moves]);
-  useMailKeys(active && toDelete === null, (step) => {
+  useArrowKeys(active && toDelete === null, (step) => {
     const order = groups.length > 0 ? groups.flatMap(({ messages }) => messages) : visible;
     const at = order.findIndex(({ id }) => id === selectedId);
     const next = order[at < 0 ? 0 : Math.min(Math.max(at + step, 0), order.length - 1)];
