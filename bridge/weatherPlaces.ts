@@ -54,3 +54,26 @@ export const builtInCities: readonly WeatherPlace[] = [
   city('Wiesbaden', 50.08, 8.24),
   city('Wuppertal', 51.26, 7.15),
 ];
+
+/** A place of the catalogue: its GeoNames id, name, the index of its region, latitude, longitude and population. */
+export type PlaceRow = readonly [number, string, number, number, number, number];
+
+/** Thousands of places; dev/build/makeWeatherPlaces.ts makes them. */
+export interface PlaceCatalog {
+  /** Whom the data is from, and under which licence. */
+  readonly source: string;
+  readonly license: string;
+  /** The day of the data. */
+  readonly snapshot: string;
+  readonly regions: readonly string[];
+  /** In the order of their ids. */
+  readonly places: readonly PlaceRow[];
+}
+
+/** Loads with the first use: both the main process and the window find it in a file of its own. */
+export const loadCatalog = async (): Promise<PlaceCatalog> => (await import('./weatherPlacesData.json')).default;
+
+export const toPlace = (
+  [id, name, region, latitude, longitude]: PlaceRow,
+  { regions }: Pick<PlaceCatalog, 'regions'>,
+): WeatherPlace => ({ id: `geonames:${id}`, name, region: regions[region] ?? '', latitude, longitude });

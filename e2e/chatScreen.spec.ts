@@ -114,6 +114,7 @@ test('a file from a course goes along byte for byte, and nothing unsent is lost 
   await expect(held).toContainText('Subnetze berechnen – Arbeitsblatt 3.pdf');
 
   await show('settings');
+  await page.getByRole('tab', { name: 'Daten' }).click();
   await press('Abmelden');
   // It cannot be saved: one stays, or lets it go.
   const dialog = page.getByRole('dialog');

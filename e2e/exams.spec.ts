@@ -110,5 +110,7 @@ test('where no folder is named after them, exams are found in the courses, also 
   await signIn(running, 'joezdemir');
   servers.faults.status(`ref_id=${servers.world.repository.titled('Wirtschaft und Soziales').refId}`, 500);
   await openExams();
-  await expect(card('Prüfung Klassen und Objekte')).toBeVisible();
+  await expect(card('Lernkontrolle Vererbung')).toContainText('Jetzt');
+  await exams().getByRole('tab', { name: 'Ergebnisse (1)' }).click();
+  await expect(exams().getByRole('button', { name: /^Prüfung Klassen und Objekte/ })).toContainText('Bestanden');
 });

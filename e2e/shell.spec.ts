@@ -28,6 +28,7 @@ test('the workspace lasts through an expired sign-in, and ends with signing out'
   await signIn(running);
   await keepMessages(page);
   await page.locator('[data-nav="settings"]').click();
+  await page.getByRole('tab', { name: 'Daten' }).click();
   await expect(page.getByRole('button', { name: 'Abmelden' })).toBeVisible();
   // What only a signed-in window needs came with the sign-in.
   expect(await scripts.count()).toBeGreaterThan(atFirst);

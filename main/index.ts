@@ -6,16 +6,14 @@ import { validDiscordInvite } from '../bridge/community';
 import { addresses, requestPace } from './addresses';
 import { appUrlCheck } from './app/window/appPage';
 import { freedomOf, prepareBrowserSessions } from './app/pages/browserSessions';
-import { deletionSteps } from './app/leaving/deletionSteps';
 import { ecampusClientId, ecampusPages } from './app/pages/ecampusPages';
 import { openEcampusWindow } from './app/pages/ecampusWindow';
 import { exitApp, type ExitSteps } from './app/leaving/exitApp';
 import { fetchVersionPolicy } from './app/updates/fetchVersionPolicy';
 import iconAddress from './app/window/icon.png?inline';
 import { learnAccount } from './app/signIn/learnAccount';
-import { LocalDataDeletion } from './app/leaving/localDataDeletion';
 import { MainWindow } from './app/window/mainWindow';
-import { fileMarker } from './app/marker';
+import { makeSignOut } from './app/leaving/signOut';
 import { confirmWithoutRenderer } from './app/leaving/nativeDialog';
 import { guardPage } from './app/pages/navigationGuard';
 import { OtherWindows } from './app/leaving/otherWindows';
@@ -26,8 +24,6 @@ import { SessionManager, type SessionLease } from './session';
 import { tellFollowers, type AccountFollower, type SessionFollower } from './app/signIn/sessionFollowers';
 import { signIn } from './app/signIn/signIn';
 import { waitForEcampusSignIn } from './app/signIn/signInWindow';
-import { SignInWipe } from './app/signIn/signInWipe';
-import { runSteps } from './app/steps';
 import { AppTray } from './app/window/tray';
 import { VersionPolicyGate } from './app/updates/versionPolicy';
 import { fileVersionPolicyStore } from './app/updates/versionPolicyStore';
@@ -46,6 +42,7 @@ import { learnSpaceFeature } from './features/learnSpace';
 import { mailFeature } from './features/mail';
 import { planFeature } from './features/plan';
 import { presenceFeature } from './features/presence';
+import { todayFeature } from './features/today';
 import { logAs } from './log';
 import { SystemNetwork } from './network/systemNetwork';
 import { registerIpcHandlers, unbuilt } from './requests';
@@ -146,7 +143,7 @@ const mainWindow: MainWindow = new MainWindow({
   staysInTray: () => tray !== undefined,
   leave: (event) => quit.beforeQuit(event, leave),
   sessionEnds: (event) => {
-    if (quit.quitting || (!mainWindow.unsavedWork && !deletion.running)) return;
+    if (quit.quitting || (!mainWindow.unsavedWork && !leaving.deletion.running)) return;
     // Windows lets only a program with a visible window hold it up.
     mainWindow.show();
     quit.beforeQuit(event, leave);
@@ -178,9 +175,7 @@ const exitSteps: ExitSteps = {
   closeOtherWindows: () => otherWindows.close(allOtherWindows()),
   settleLocalData: async () => {
     await Promise.all([
-      ecampusWipe.settle(settleMs),
-      outlookWebWipe.settle(settleMs),
-      deletion.settle(settleMs),
+      leaving.settle(settleMs),
       within(settleMs, storage.settle(), () => undefined),
       within(settleMs, runningDownloads.end(), () => undefined),
     ]);
@@ -196,25 +191,19 @@ const exitSteps: ExitSteps = {
 
 // ——— Signing in, signing out and deleting ———
 
-const ecampusWipe = new SignInWipe({
-  session: () => session.fromPartition(partitions.ecampus),
-  marker: fileMarker(files.path('sign-out-pending')),
-  label: 'zUdirav',
-  log: logAs('[SignOut]'),
-});
-const outlookWebWipe = new SignInWipe({
-  session: () => session.fromPartition(partitions.outlookWeb),
-  marker: fileMarker(files.path('outlook-web-wipe-pending')),
-  label: 'Outlook Web',
-  log: logAs('[OutlookWeb]'),
+const leaving = makeSignOut({
+  sessions,
+  files,
+  allOtherWindows,
+  deletes: { 'course setup and curriculum assignments': () => plan.setup.remove() },
 });
 
 const takeSignIn = (asking: Electron.WebContents): Promise<void> =>
   signIn(BrowserWindow.fromWebContents(asking) ?? undefined, {
     sessions,
     versionPolicy: () => versionPolicy.ensureFreshForAuth(),
-    lastSignIn: ecampusWipe,
-    deletion,
+    lastSignIn: leaving.lastSignIn,
+    deletion: leaving.deletion,
     waitForPerson: (parent) => waitForEcampusSignIn(parent, pages),
     cookies: () => session.fromPartition(partitions.ecampus).cookies.get({ url: pages.origin }),
     connect: async (cookies, signal) => {
@@ -226,37 +215,6 @@ const takeSignIn = (asking: Electron.WebContents): Promise<void> =>
     unsavedWork: () => mainWindow.unsavedWork,
     log: logAs('[Session]'),
   });
-
-/** Answers what could not be wiped. Both wipes begin at once: a crash from here on is made good at the next start. */
-async function endSignIn(): Promise<readonly string[]> {
-  sessions.signOut();
-  for (const window of allOtherWindows()) window.destroy();
-  const [ecampus, outlook] = await Promise.all([ecampusWipe.start(), outlookWebWipe.start()]);
-  return [
-    ...ecampus.failures.map((failure) => `zUdirav sign-in: ${failure}`),
-    ...outlook.failures.map((failure) => `Outlook Web sign-in: ${failure}`),
-  ];
-}
-
-const deletion = new LocalDataDeletion({
-  marker: fileMarker(files.path('delete-pending')),
-  signOut: endSignIn,
-  deleteData: (writtenBefore) =>
-    runSteps(
-      deletionSteps({
-        writtenBefore,
-        files,
-        browser: () => session.defaultSession,
-        signOutOfOutlookWeb: async () => {
-          const { clean, failures } = await outlookWebWipe.start();
-          if (!clean) throw new Error(`The Outlook Web sign-in was not removed: ${failures.join('; ')}`);
-        },
-        // What a service does in place of removing its file, by the step's name.
-        services: { 'course setup and curriculum assignments': () => plan.setup.remove() },
-      }),
-    ),
-  log: logAs('[LocalData]'),
-});
 
 // ——— Features ———
 
@@ -301,6 +259,7 @@ const ownClass = classFeature(ground);
 const { presence, answers: presenceAnswers } = presenceFeature(ground);
 const plan = planFeature(ground, ownClass);
 const exams = examsFeature(ground);
+const today = todayFeature(ground, mainWindow);
 
 // ——— What follows the sign-in, in this order ———
 
@@ -339,6 +298,7 @@ const answerRequests = (): void =>
     ...plan.answers,
     ...chat.answers,
     ...exams.answers,
+    ...today.answers,
     ...feedbackAnswers(wrappers),
     ...updateAnswers(wrappers, { packaged: app.isPackaged }),
     ...appAnswers(wrappers, {
@@ -356,8 +316,8 @@ const answerRequests = (): void =>
       }),
       versionPolicy: () => versionPolicy.state,
       signIn: takeSignIn,
-      signOut: endSignIn,
-      deleteLocalData: () => deletion.run(),
+      signOut: leaving.signOut,
+      deleteLocalData: () => leaving.deletion.run(),
     }),
   });
 
@@ -409,9 +369,7 @@ function start(): void {
     isEmbeddedSite: () => false,
   });
   protocol.handle(viewScheme, (request) => answerViewRequest(request, new Set()));
-  ecampusWipe.resume();
-  outlookWebWipe.resume();
-  deletion.resume();
+  leaving.resume();
   answerRequests();
   mainWindow.create();
   // The page is on its way; what follows has time until it is there.

@@ -6,7 +6,8 @@ export interface ExamsRequests {
   openExam(refId: string, page: 'info' | 'results'): null;
   getExamEvaluation: Unbuilt;
   getQuestionSolution: Unbuilt;
-  fetchExamImage: Unbuilt;
+  /** A picture of the platform's texts as a data address. */
+  fetchExamImage(address: string): string;
 }
 
 export const examsChannels = {

@@ -2,7 +2,7 @@ import type { ClassNotices } from '../class';
 import type { ChannelsOf, Unbuilt } from '../contract';
 import type { NavigationRequest } from '../navigation';
 import type { DisplayNames, FeedbackStatus, SetDisplayNameAnswer } from '../profile';
-import type { DailyPreferences, NamedDailyPreferences } from '../today';
+import type { DailyPreferences, NamedDailyPreferences, WeatherReading } from '../today';
 import type { CheckNowResult, OnboardingState, Source, WorkspaceSnapshots } from '../workspace';
 
 export interface WorkspaceRequests {
@@ -15,8 +15,8 @@ export interface WorkspaceRequests {
   setOnboarding(state: OnboardingState): null;
   getDailyPreferences(): NamedDailyPreferences;
   setDailyPreferences(preferences: DailyPreferences): NamedDailyPreferences;
-  getDailyWeather: Unbuilt;
-  cancelDailyWeather: Unbuilt;
+  getDailyWeather(): WeatherReading;
+  cancelDailyWeather(): null;
   getClassNotices(): ClassNotices;
   getLearningTime: Unbuilt;
   setLearningContext: Unbuilt;

@@ -12,13 +12,13 @@ export const rows: Rows = {
       /** From the press on the account button until the first setting can be used. */
       const value = (): Promise<number> =>
         page.evaluate(async () => {
-          const painted = () => new Promise((next) => requestAnimationFrame(next));
           const start = performance.now();
           document.querySelector<HTMLElement>('.account-entry')?.click();
-          while (!document.querySelector('dialog[open] [role="tabpanel"] button:enabled')) await painted();
+          while (!document.querySelector('dialog[open] [role="tabpanel"] button:enabled'))
+            await new Promise((painted) => requestAnimationFrame(painted));
           const duration = performance.now() - start;
           document.querySelector<HTMLDialogElement>('dialog[open]')?.close();
-          await painted();
+          await new Promise((painted) => requestAnimationFrame(painted));
           return duration;
         });
       return { value, close: running.close };

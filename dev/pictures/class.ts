@@ -43,19 +43,11 @@ export const places: Places = {
     await page.getByRole('button', { name: /^(Aktualisieren|Refresh)$/ }).click();
     await page.getByRole('alert').waitFor();
   },
-  'class-details': async (running) => {
-    await tab(/^(Mitglieder|Members)$/)(running);
-    await running.page.getByRole('button', { name: /^Sophie Müller/ }).click();
-  },
   'courses-members': async (running) => {
     const { page } = running;
     await chooseArea(running, 'courses');
     await page.getByRole('option', { name: 'Netzwerke planen und einrichten' }).first().click();
     await page.getByRole('tab', { name: /^(Mitglieder|Members)$/ }).click();
     await page.getByText('Sophie Müller').waitFor();
-  },
-  'settings-profile': async (running) => {
-    await chooseArea(running, 'settings');
-    await running.page.getByPlaceholder('Amira Z.').waitFor();
   },
 };

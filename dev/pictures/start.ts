@@ -15,11 +15,12 @@ export const beforeSignIn: Places = {
 export const places: Places = {
   releaseNotes: async ({ page }) => {
     await page.locator('[data-nav="settings"]').click();
-    await page.getByRole('button', { name: /^(Neuigkeiten|What's new)$/ }).click();
+    await page.getByRole('button', { name: /^(Anzeigen|Show)$/ }).click();
     await page.getByRole('dialog').waitFor();
   },
   deleteData: async ({ page }) => {
     await page.locator('[data-nav="settings"]').click();
+    await page.getByRole('tab', { name: /^(Daten|Data)$/ }).click();
     await page.getByRole('button', { name: /^(Lokale Daten löschen|Delete local data)/ }).click();
     await page.getByRole('dialog').waitFor();
   },

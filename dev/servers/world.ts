@@ -11,6 +11,7 @@ import { Mailboxes } from './life/mailboxes';
 import { fillMailboxes } from './life/mails';
 import { Members } from './life/members';
 import { People } from './life/people';
+import { fillReports, Reports } from './life/reports';
 import { Repository } from './life/repository';
 import { Passes, SignIns } from './life/signIns';
 import type { Updates } from './life/updates';
@@ -24,6 +25,7 @@ export interface World {
   readonly mailboxes: Mailboxes;
   readonly chats: Chats;
   readonly exams: Exams;
+  readonly reports: Reports;
   readonly contacts: Contacts;
   readonly classPages: ClassPages;
   readonly members: Members;
@@ -59,6 +61,7 @@ export function makeWorld(): World {
     mailboxes: new Mailboxes(),
     chats: new Chats(),
     exams: new Exams(() => new Date()),
+    reports: new Reports(),
     contacts: new Contacts(repository, people),
     classPages: new ClassPages(),
     members: new Members(),
@@ -71,6 +74,7 @@ export function makeWorld(): World {
   fillRepository(world.repository, world.people, now);
   fillClassPages(world.classPages, world.repository);
   fillExams(world.exams, world.repository, world.people, now);
+  fillReports(world.reports, world.people);
   fillMailboxes(world.mailboxes, world.people, now);
   fillChats(world.chats, world.people, now);
   return world;

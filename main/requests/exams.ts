@@ -1,9 +1,11 @@
 import type { ExamsProgress } from '../../bridge/exams';
 import type { ExamsRequests } from '../../bridge/requests/exams';
 import { sendTo } from '../app/window/sendTo';
+import { fetchExamImage } from '../ecampus/exams/examImage';
 import { getExam } from '../ecampus/exams/exams';
 import { AppError } from '../errors';
 import type { ExamReadings } from '../services/exams/examReadings';
+import { clientOf } from '../session';
 import { isOn } from '../urls';
 import { assertInput, assertRefId } from './guards';
 import { progressRelay } from './progressRelay';
@@ -16,7 +18,7 @@ interface Options {
   readonly openEcampusWindow: (url: string) => void;
 }
 
-type Answered = Pick<ExamsRequests, 'getExams' | 'openExam'>;
+type Answered = Pick<ExamsRequests, 'getExams' | 'openExam' | 'fetchExamImage'>;
 
 export const examsAnswers = (
   { handleSession }: Pick<RequestWrappers, 'handleSession'>,
@@ -40,5 +42,10 @@ export const examsAnswers = (
     lease.assertCurrent();
     openEcampusWindow(url);
     return null;
+  }),
+  // The list of exams has no say in this: a running exam must not wait for it.
+  fetchExamImage: handleSession((lease, _event, url) => {
+    assertInput(typeof url === 'string', 'url must be a string.');
+    return fetchExamImage(clientOf(lease), url);
   }),
 });

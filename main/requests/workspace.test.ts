@@ -4,11 +4,14 @@ import { sources } from '../../bridge/workspace';
 import type { RequestName } from '../../bridge';
 import { SessionManager } from '../session';
 import { IliasClient } from '../ecampus/client';
+import { DailyWeather } from '../services/today/dailyWeather';
+import { WeatherService } from '../services/today/weatherService';
 import type { AccountMemory } from '../services/workspace/accountMemory';
 import { emptyAccountRecord } from '../services/workspace/accountRecord';
 import { WorkspaceData } from '../services/workspace/workspaceData';
 import { feedbackAnswers } from './feedback';
 import { mailFavoriteAnswers } from './mail';
+import { todayAnswers } from './today';
 import { workspaceAnswers } from './workspace';
 import { RequestWrappers } from './wrappers';
 
@@ -40,8 +43,10 @@ async function signedIn() {
     readAccount: () => Promise.resolve('7'),
     log: () => undefined,
   });
+  const service = new WeatherService({ origin: 'https://weather.test', fetchJson: () => Promise.reject(new Error()) });
   const answers = {
     ...workspaceAnswers(wrappers, { sessions, workspace }),
+    ...todayAnswers(wrappers, { workspace, weather: new DailyWeather({ service, inSight: () => true }) }),
     ...mailFavoriteAnswers(wrappers, workspace),
     ...feedbackAnswers(wrappers),
   };

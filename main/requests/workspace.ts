@@ -2,10 +2,8 @@ import { parseTarget, type Target } from '../../bridge/navigation';
 import type { WorkspaceRequests } from '../../bridge/requests/workspace';
 import { onboardingStates, sources } from '../../bridge/workspace';
 import type { SessionManager } from '../session';
-import { readDailyPreferences } from '../services/today/preferences';
-import { withWeatherPlaceName } from '../services/today/weatherPlaces';
 import { markAllSeen, markSeen, resolve } from '../services/workspace/navigation';
-import { dailyPreferences, setDailyPreferences, setOnboarding } from '../services/workspace/byFeature/today';
+import { setOnboarding } from '../services/workspace/byFeature/today';
 import type { WorkspaceData } from '../services/workspace/workspaceData';
 import { assertInput } from './guards';
 import type { AnswersOf, RequestWrappers } from './wrappers';
@@ -17,15 +15,7 @@ interface Options {
 
 type Answered = Pick<
   WorkspaceRequests,
-  | 'getSnapshots'
-  | 'checkNow'
-  | 'retryMaterials'
-  | 'openTarget'
-  | 'markTargetSeen'
-  | 'markAllSeen'
-  | 'setOnboarding'
-  | 'getDailyPreferences'
-  | 'setDailyPreferences'
+  'getSnapshots' | 'checkNow' | 'retryMaterials' | 'openTarget' | 'markTargetSeen' | 'markAllSeen' | 'setOnboarding'
 >;
 
 function targetOf(value: unknown): Target {
@@ -35,7 +25,7 @@ function targetOf(value: unknown): Target {
 }
 
 export const workspaceAnswers = (
-  { handle, handleSession }: Pick<RequestWrappers, 'handle' | 'handleSession'>,
+  { handle }: Pick<RequestWrappers, 'handle'>,
   { sessions, workspace }: Options,
 ): AnswersOf<Answered> => ({
   getSnapshots: handle(() => {
@@ -62,14 +52,5 @@ export const workspaceAnswers = (
     assertInput(state !== undefined, 'Unknown onboarding state.');
     setOnboarding(workspace, sessions.lease(), state);
     return null;
-  }),
-  getDailyPreferences: handleSession(async (lease) => withWeatherPlaceName(await dailyPreferences(workspace, lease))),
-  setDailyPreferences: handleSession(async (lease, _event, given) => {
-    const preferences = readDailyPreferences(given);
-    const named = await withWeatherPlaceName(preferences);
-    assertInput(named.city === preferences.city, 'Unknown weather place.');
-    lease.assertCurrent();
-    await setDailyPreferences(workspace, lease, preferences);
-    return named;
   }),
 });

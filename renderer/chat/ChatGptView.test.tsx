@@ -76,6 +76,26 @@ test('what comes after "stop" changes nothing, and the next question goes out', 
   expect(sent).toHaveBeenCalledTimes(2);
 });
 
+test('a question that is stopped before it goes out lets its files go and leaves the next one alone', async () => {
+  const answers: ((answer: Awaited<ReturnType<Api['sendZuzChatMessage']>>) => void)[] = [];
+  const sendZuzChatMessage = vi.fn<Api['sendZuzChatMessage']>(() => new Promise((resolve) => answers.push(resolve)));
+  const pickZuzChatFiles = () => Promise.resolve(prepared(fileOf('a', 'Blatt.pdf')));
+  const { released } = renderChat({ api: { pickZuzChatFiles, sendZuzChatMessage } });
+  await userEvent.click(await button('Datei hinzufügen'));
+  await screen.findByText('Blatt.pdf');
+  await ask('Eins');
+  await userEvent.click(await button('Antwort stoppen'));
+  await ask('Zwei');
+  answers[0]?.(failed('cancelled'));
+  await waitFor(() => expect(released).toHaveBeenCalledWith('a'));
+  expect(
+    within(await log())
+      .getAllByRole('article', { name: 'ZUZ ChatGPT' })
+      .map(({ dataset }) => dataset['status']),
+  ).toEqual(['stopped', 'streaming']);
+  expect(screen.queryByRole('alert')).toBeNull();
+});
+
 test('a question that does not go out comes back, or stays in the log when the next one is being written', async () => {
   const answers: ((answer: ReturnType<typeof failed>) => void)[] = [];
   const sendZuzChatMessage = () => new Promise<ReturnType<typeof failed>>((resolve) => answers.push(resolve));

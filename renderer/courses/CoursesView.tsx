@@ -191,6 +191,7 @@ export function CoursesView({
         <div
           ref={listing}
           id={ids.panel}
+          {...(level?.data?.capabilities.members && { role: 'tabpanel', 'aria-labelledby': ids[members.tab] })}
           className={`km-listing ${styles.listing ?? ''}`}
           data-scrolls-area
           inert={details.drawerOpen}

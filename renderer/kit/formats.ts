@@ -56,3 +56,12 @@ export function fileSizeText(bytes: number, t: Translate = translate): string {
   if (bytes >= kib) return t('common.sizeKb', { size: numberFormat(size).format(bytes / kib) });
   return t('common.sizeBytes', { count: bytes });
 }
+
+/** How long someone learned or was there, in whole minutes. */
+export function learningDurationText(seconds: number, t: Translate = translate): string {
+  const all = Math.round(seconds / 60);
+  const [hours, minutes] = [Math.floor(all / 60), all % 60];
+  if (hours === 0) return t('today.learningTime.minutes', { count: minutes });
+  if (minutes === 0) return t('today.learningTime.hours', { count: hours });
+  return t('today.learningTime.hoursMinutes', { hours, minutes });
+}

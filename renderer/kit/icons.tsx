@@ -14,7 +14,10 @@ import Chevron from 'lucide-react/icons/chevron-right';
 import ChevronDown from 'lucide-react/icons/chevron-down';
 import ChevronUp from 'lucide-react/icons/chevron-up';
 import Circuit from 'lucide-react/icons/cpu';
+import Clock from 'lucide-react/icons/clock';
 import Close from 'lucide-react/icons/x';
+import Cloud from 'lucide-react/icons/cloud';
+import CloudRain from 'lucide-react/icons/cloud-rain';
 import Code from 'lucide-react/icons/code-xml';
 import Compose from 'lucide-react/icons/square-pen';
 import Contrast from 'lucide-react/icons/contrast';
@@ -55,6 +58,7 @@ import ListChecks from 'lucide-react/icons/list-checks';
 import Lock from 'lucide-react/icons/lock';
 import Mail from 'lucide-react/icons/mail';
 import MailOpen from 'lucide-react/icons/mail-open';
+import MapPin from 'lucide-react/icons/map-pin';
 import Mentoring from 'lucide-react/icons/handshake';
 import MonitorPlay from 'lucide-react/icons/monitor-play';
 import Moon from 'lucide-react/icons/moon';
@@ -109,7 +113,10 @@ export const libraryIcons = {
   chevronDown: ChevronDown,
   chevronUp: ChevronUp,
   circuit: Circuit,
+  clock: Clock,
   close: Close,
+  cloud: Cloud,
+  cloudRain: CloudRain,
   code: Code,
   compose: Compose,
   contrast: Contrast,
@@ -150,6 +157,7 @@ export const libraryIcons = {
   lock: Lock,
   mail: Mail,
   mailOpen: MailOpen,
+  mapPin: MapPin,
   mentoring: Mentoring,
   monitorPlay: MonitorPlay,
   moon: Moon,

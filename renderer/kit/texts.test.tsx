@@ -1,6 +1,14 @@
 import { cleanup, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { badgeCount, dateFormat, fileSizeText, fullPlanDayLabel, percentText, planDayLabel } from './formats';
+import {
+  badgeCount,
+  dateFormat,
+  fileSizeText,
+  fullPlanDayLabel,
+  learningDurationText,
+  percentText,
+  planDayLabel,
+} from './formats';
 import { changeAppLanguage, startTexts, useTexts } from './texts';
 
 beforeEach(startTexts);
@@ -41,6 +49,9 @@ test('dates, numbers and sizes are written as the language writes them', async (
     fileSizeText(1_023),
     fileSizeText(1_024),
     fileSizeText(1_572_864),
+    learningDurationText(29),
+    learningDurationText(3_580),
+    learningDurationText(3_660),
   ];
   const german = written();
   await changeAppLanguage('en');
@@ -55,6 +66,9 @@ test('dates, numbers and sizes are written as the language writes them', async (
     '1023 Bytes',
     '1 KB',
     '1,5 MB',
+    '0 Min.',
+    '1 Std.',
+    '1 Std. 1 Min.',
   ]);
   expect(english.map((text) => text.replace('\u202f', ' '))).toEqual([
     '9:05 AM',
@@ -65,6 +79,9 @@ test('dates, numbers and sizes are written as the language writes them', async (
     '1023 bytes',
     '1 KB',
     '1.5 MB',
+    '0 min',
+    '1 h',
+    '1 h 1 min',
   ]);
   expect(written()).toEqual(german);
 });

@@ -4,6 +4,8 @@ import { Workspace } from '../frame/Workspace';
 import { ResumesContext, SessionGenerationContext } from '../kit/sessionContexts';
 import type { SettingsInputs } from '../workspace/SettingsInputs';
 import { ClassProvider } from '../workspace/ClassProvider';
+import { DailyPreferencesProvider } from '../workspace/DailyPreferencesProvider';
+import { DayProvider } from '../workspace/DayProvider';
 import { NotificationsProvider } from '../workspace/NotificationsProvider';
 import { ProfileProvider } from '../workspace/ProfileProvider';
 import { SignInNoticeContext, type SignInNotice } from '../workspace/signInNotice';
@@ -27,9 +29,13 @@ export function SignedIn({ session, resumes, notice, inputs }: SignedInProps) {
           <ProfileProvider key={session.workspace}>
             <NotificationsProvider>
               <SnapshotsProvider workspace={session.workspace}>
-                <ClassProvider>
-                  <Workspace {...inputs} />
-                </ClassProvider>
+                <DailyPreferencesProvider>
+                  <ClassProvider>
+                    <DayProvider>
+                      <Workspace {...inputs} />
+                    </DayProvider>
+                  </ClassProvider>
+                </DailyPreferencesProvider>
               </SnapshotsProvider>
             </NotificationsProvider>
           </ProfileProvider>

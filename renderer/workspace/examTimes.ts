@@ -20,14 +20,16 @@ function midnightOf(time: number): number {
   return new Date(date.getFullYear(), date.getMonth(), date.getDate()).getTime();
 }
 
-/** When the exam begins; of one that names only its day, the day's beginning here. */
-export function startOf({ info, examDate }: Pick<ExamRecord, 'info' | 'examDate'>): number | undefined {
-  const start = timeOf(info?.start);
-  if (start !== undefined || examDate === undefined) return start;
-  const [year = NaN, month = NaN, date = NaN] = examDate.split('-').map(Number);
+/** When a day "YYYY-MM-DD" begins on this computer. */
+export function startOfDay(day: string): number | undefined {
+  const [year = NaN, month = NaN, date = NaN] = day.split('-').map(Number);
   const midnight = new Date(year, month - 1, date).getTime();
   return Number.isNaN(midnight) ? undefined : midnight;
 }
+
+/** When the exam begins; of one that names only its day, the day's beginning here. */
+export const startOf = ({ info, examDate }: Pick<ExamRecord, 'info' | 'examDate'>): number | undefined =>
+  timeOf(info?.start) ?? (examDate === undefined ? undefined : startOfDay(examDate));
 
 /** The earlier one first; what has no time comes last. */
 export function compareTimes(one: number | undefined, other: number | undefined): number {

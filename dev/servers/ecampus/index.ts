@@ -8,6 +8,7 @@ import { maintenance } from './maintenance';
 import { memberPages } from './members';
 import { picture } from './pictures';
 import { profilePages } from './profile';
+import { reportPages } from './reports';
 import { repositoryPages } from './repository';
 import { personOf, signedOut, startPages } from './signIn';
 import { visitOf, type Pages } from './visit';
@@ -22,6 +23,7 @@ const features: readonly Pages[] = [
   mailPages,
   contactsPages,
   examPages,
+  reportPages,
 ];
 
 /** With a form whose token it does not know the platform does nothing: it shows what the area begins with. */

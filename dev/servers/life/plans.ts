@@ -107,18 +107,46 @@ function rowsOf({ code, title, weeks, off }: Block, monday: string): readonly (r
   return [row(0, before, false), [day(at), day(at), 'F', name, '1', '--'], row(after, friday, examined)];
 }
 
-/** The course plan of a class as its office hands it out, 47 rows on two pages. On any weekday, class is on today. */
-export function planPdf(className: ClassName, today = todayInBerlin()): StoredFile {
-  const { title, blocks } = courses[className];
+/** The blocks of a class, each with its first Monday. On any weekday, class is on today. */
+function dated(className: ClassName, today: string): readonly { readonly block: Block; readonly monday: string }[] {
+  const blocks: readonly Block[] = courses[className].blocks;
   const weekday = (new Date(`${today}T00:00:00Z`).getUTCDay() + 6) % 7;
-  const current = blocks.findIndex((block) => 'now' in block);
+  const current = blocks.findIndex(({ now }) => now);
   const weeksBefore = blocks.slice(0, current).reduce((sum, { weeks }) => sum + weeks, 1);
   let monday = addDays(today, -weekday - 7 * weeksBefore) ?? today;
-  const rows = blocks.flatMap((block) => {
-    const written = rowsOf(block, monday);
+  return blocks.map((block) => {
+    const begins = monday;
     monday = addDays(monday, 7 * block.weeks) ?? monday;
-    return written;
+    return { block, monday: begins };
   });
+}
+
+export interface ClassWeek {
+  readonly monday: string;
+  readonly code: string;
+  readonly title: string;
+  /** Which week of its block it is, from 0. */
+  readonly number: number;
+  /** The day without class, where there is one. */
+  readonly dayOff: string | undefined;
+}
+
+/** The weeks since the course began, with this one as the last. */
+export const weeksSoFar = (className: ClassName, today = todayInBerlin()): readonly ClassWeek[] =>
+  dated(className, today)
+    .flatMap(({ block: { code, title, weeks, off }, monday }) =>
+      Array.from({ length: weeks }, (_, number): ClassWeek => {
+        const first = addDays(monday, 7 * number) ?? monday;
+        const dayOff = off && Math.floor(off[0] / 7) === number ? addDays(monday, off[0]) : undefined;
+        return { monday: first, code, title, number, dayOff };
+      }),
+    )
+    .filter(({ monday }) => monday <= today);
+
+/** The course plan of a class as its office hands it out, 47 rows on two pages. */
+export function planPdf(className: ClassName, today = todayInBerlin()): StoredFile {
+  const { title } = courses[className];
+  const rows = dated(className, today).flatMap(({ block, monday }) => rowsOf(block, monday));
   const data = tablePdf({
     above: [
       'Kursablaufplan',

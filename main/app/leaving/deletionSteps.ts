@@ -3,6 +3,8 @@ import type { PersonalFiles } from '../../storage/personalFiles';
 import { personalPlaces } from '../../storage/personalPlaces';
 import type { Step } from '../steps';
 
+export type DeletionServices = { readonly [Name in keyof typeof personalPlaces]?: () => Promise<unknown> };
+
 interface Options {
   readonly files: PersonalFiles;
   /** The window's own browser session. */
@@ -11,7 +13,7 @@ interface Options {
   /** The time of a sign-in that came before the last deletion was done: what was written since stays. */
   readonly writtenBefore: () => number | undefined;
   /** Services that hold more than their file: what they do in place of removing it. */
-  readonly services: { readonly [Name in keyof typeof personalPlaces]?: () => Promise<unknown> };
+  readonly services: DeletionServices;
 }
 
 export function deletionSteps(options: Options): readonly Step[] {

@@ -1,6 +1,6 @@
 import type { Addresses } from '../../addresses';
 import { readPolicySignature } from './signedFiles';
-import { fetchSmallJson } from './smallJson';
+import { fetchSmallJson } from '../../network/smallJson';
 
 /** The maker's word on which versions may still sign in; fails when it is not signed by one of the build's keys. */
 export async function fetchVersionPolicy({ update, updateKeys }: Addresses): Promise<unknown> {

@@ -64,6 +64,11 @@ export class MainWindow {
     return page && !page.isDestroyed() && !page.isCrashed() && !page.isLoading() ? page : undefined;
   }
 
+  /** Neither hidden in the tray nor minimised. */
+  get inSight(): boolean {
+    return this.window?.isVisible() === true && !this.window.isMinimized();
+  }
+
   /** Whether the page told that it holds unsaved work. */
   get unsavedWork(): boolean {
     return this.#unsavedWork;

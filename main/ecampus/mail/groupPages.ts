@@ -1,9 +1,8 @@
 import { isTag, type AnyNode, type Element } from 'domhandler';
 import type { MailContact } from '../../../bridge/contacts';
 import type { Page } from '../page';
-import { textOf } from '../pageText';
+import { around, lineOf, textOf } from '../pageText';
 import { absolutize, queryParam } from '../urls';
-import { displayTitle } from '../values';
 
 /** A group that the person can write to. */
 export interface MailGroup {
@@ -35,25 +34,18 @@ const memberColumns: Columns<'login' | 'name' | 'group'> = {
   group: ['members_crs_grp', 'gruppe', 'kurs', 'group', 'course'],
 };
 
-/** The closest element of this name around a node. */
-function around(node: AnyNode | undefined, name: string): Element | undefined {
-  for (let at = node?.parent; at; at = at.parent) if (isTag(at) && at.name === name) return at;
-  return undefined;
-}
-
-const cellText = (cell: Element | undefined): string => displayTitle(textOf(cell));
 const cellsOf = (row: Element): readonly Element[] => row.children.filter(isTag);
 
 /** Reads a table's rows, whose columns a person may have moved or hidden. */
 function rowsOf<Kind extends string>(page: Page, table: Element, columns: Columns<Kind>) {
   const keys = page.all('thead th', table).map((head) => {
     const sorting = page.all('a[href]', head).map(({ attribs }) => /_table_nav=([^:&]*)/.exec(attribs['href'] ?? ''));
-    return [sorting.find(Boolean)?.[1], cellText(head)].map((key) => key?.toLowerCase());
+    return [sorting.find(Boolean)?.[1], lineOf(head)].map((key) => key?.toLowerCase());
   });
   const placeOf = (kind: Kind): number => keys.findIndex((own) => own.some((key) => columns[kind].includes(key ?? '')));
   return page.all('tbody > tr', table).map((row) => {
     const cells = cellsOf(row);
-    return { row, text: (kind: Kind): string => cellText(cells[placeOf(kind)]) };
+    return { row, text: (kind: Kind): string => lineOf(cells[placeOf(kind)]) };
   });
 }
 
@@ -64,7 +56,7 @@ const idIn = (page: Page, row: Element, input: string): string => {
 
 /** The person's groups; nothing when the page is another one. */
 export function parseMailGroups(page: Page, baseUrl: string): readonly MailGroup[] | undefined {
-  const table = page.first('table#search_grps_tbl') ?? around(page.first('input[name="search_grp[]"]'), 'table');
+  const table = page.first('table#search_grps_tbl') ?? around('table', page.first('input[name="search_grp[]"]'));
   if (!table) return undefined;
   const groups = new Map<string, MailGroup>();
   for (const { row, text } of rowsOf(page, table, groupColumns)) {
@@ -94,7 +86,7 @@ function displayName(listed: string): string {
 /** The members that a group's page shows; nothing when the page is another one. */
 export function parseContactsList(page: Page, baseUrl: string): MemberList | undefined {
   const named = page.all('table[id]').find(({ attribs }) => /^(?:grp|crs)_cml_\d+(?:_\d+)*$/.test(attribs['id'] ?? ''));
-  const table = named ?? around(page.first('input[name="search_members[]"]'), 'table');
+  const table = named ?? around('table', page.first('input[name="search_members[]"]'));
   if (!table) return undefined;
   const members = new Map<string, MailContact>();
   for (const { row, text } of rowsOf(page, table, memberColumns)) {
@@ -106,7 +98,7 @@ export function parseContactsList(page: Page, baseUrl: string): MemberList | und
     const isNewGroup = group !== '' && !known.groups.includes(group);
     members.set(id, isNewGroup ? { ...known, groups: [...known.groups, group] } : known);
   }
-  const form = around(table, 'form') ?? page.document;
+  const form = around('form', table) ?? page.document;
   const [, total] = /\(\d+\s*-\s*\d+\D+(\d+)\)/.exec(textOf(page.first('.ilTableFootLight', form))) ?? [];
   const maxRowsUrl = mostRows(page, form, table.attribs['id'] ?? '');
   return {

@@ -2,16 +2,15 @@ import { isTag, type Element } from 'domhandler';
 import type { MailListing, MailSummary } from '../../../bridge/mail';
 import { parseIliasDateTime, todayInBerlin } from '../berlin';
 import type { Page } from '../page';
+import { around, lineOf } from '../pageText';
 import { queryParam } from '../urls';
 import { parseMailFolders } from './mailFolders';
 import { parseMailFormTokens } from './mailForm';
 import {
-  around,
   columnKindOf,
   findMailDataTable,
   findMailTable,
   isLogin,
-  lineOf,
   parseFolderHeader,
   splitRecipientLabel,
   splitSenderLabel,

@@ -1,8 +1,8 @@
 import { isTag, type Element } from 'domhandler';
 import type { MailFolder, MailFolderType } from '../../../bridge/mail';
 import type { Page } from '../page';
+import { lineOf } from '../pageText';
 import { absolutize, queryParam } from '../urls';
-import { lineOf } from './mailTable';
 
 const iconTypes = ['inbox', 'trash', 'drafts', 'sent', 'local'] as const;
 const patternOf = (type: string): RegExp => new RegExp(`icon_${type}(?!\\w)`, 'i');

@@ -1,9 +1,9 @@
 import { isTag, type Element } from 'domhandler';
 import type { Page } from '../page';
-import { rawTextOf } from '../pageText';
+import { around, lineOf, rawTextOf } from '../pageText';
 import { absolutize, queryParam } from '../urls';
 import { displayTitle } from '../values';
-import { around, findMailTable, lineOf } from './mailTable';
+import { findMailTable } from './mailTable';
 
 export interface MailFormField {
   readonly name: string;
@@ -35,10 +35,10 @@ export interface MailForm {
   readonly commands: readonly MailFormCommand[];
 }
 
-const methodOf = ({ attribs }: Element): string => attribs['method']?.trim().toLowerCase() || 'get';
+export const methodOf = ({ attribs }: Element): string => attribs['method']?.trim().toLowerCase() || 'get';
 
 /** Where a form is sent to. */
-function actionOf({ attribs }: Element, origin: string): string | undefined {
+export function actionOf({ attribs }: Element, origin: string): string | undefined {
   const action = attribs['action']?.trim();
   return action && URL.canParse(action, `${origin}/`) ? absolutize(`${origin}/`, action) : undefined;
 }
@@ -75,7 +75,8 @@ function belongsTo(control: Element, form: Element): boolean {
   return named === undefined ? around('form', control) === form : named !== '' && named === form.attribs['id'];
 }
 
-function typeOf({ name, attribs }: Element): string {
+/** What kind of control it is: the type of an input or a button, or "textarea" or "select". */
+export function typeOf({ name, attribs }: Element): string {
   const type = attribs['type']?.trim().toLowerCase();
   if (name === 'button') return type || 'submit';
   return name === 'input' ? type || 'text' : name;

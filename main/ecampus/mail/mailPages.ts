@@ -2,8 +2,9 @@ import { hasChildren, isTag, isText, type AnyNode, type Element } from 'domhandl
 import type { MailDetail } from '../../../bridge/mail';
 import { parseIliasDateTime, todayInBerlin } from '../berlin';
 import type { Page } from '../page';
+import { around, lineOf } from '../pageText';
 import { displayTitle } from '../values';
-import { around, lineOf, splitSenderLabel } from './mailTable';
+import { splitSenderLabel } from './mailTable';
 
 const labels = {
   from: /^(?:von|from):?$/i,

@@ -1,17 +1,7 @@
-import { isTag, type Element } from 'domhandler';
+import type { Element } from 'domhandler';
 import type { Page } from '../page';
-import { textOf } from '../pageText';
+import { around } from '../pageText';
 import { displayTitle } from '../values';
-
-/** An element's text in one line. */
-export const lineOf = (element: Element | undefined): string => displayTitle(textOf(element));
-
-/** The nearest element of this name around another one. */
-export function around(name: string, element: Element | undefined): Element | undefined {
-  let node = element?.parent;
-  while (node && !(isTag(node) && node.name === name)) node = node.parent;
-  return node && isTag(node) ? node : undefined;
-}
 
 /** The table that lists a folder's mails. The platform has two forms of it: a table, and a newer list of data. */
 export const findMailTable = (page: Page): Element | undefined =>

@@ -1,6 +1,7 @@
 import type { Page } from '../page';
+import { lineOf } from '../pageText';
 import { absolutize, queryParam } from '../urls';
-import { findMailDataTable, lineOf } from './mailTable';
+import { findMailDataTable } from './mailTable';
 
 /** What the newer form of the mailbox offers for one mail: addresses by action. */
 export interface MailRowActions {

@@ -17,7 +17,11 @@ test.each([
   expect(readDailyPreferences(value)).toEqual(preferences);
 });
 
-test('a place that does not exist counts as none', async () => {
-  expect(await withWeatherPlaceName(readDailyPreferences({ city: 'Köln' }))).toMatchObject({ city: 'Köln' });
-  expect(await withWeatherPlaceName(readDailyPreferences({ city: 'geonames:1' }))).toMatchObject({ city: null });
+test.each([
+  ['Köln', { city: 'Köln' }],
+  ['geonames:2867714', { city: 'geonames:2867714', cityName: 'München' }],
+  ['geonames:1', { city: null }],
+  ['geonames:9999999999', { city: null }],
+])('the place %s is told as %j', async (city, told) => {
+  expect(await withWeatherPlaceName(readDailyPreferences({ city }))).toEqual({ ...standard, ...told });
 });

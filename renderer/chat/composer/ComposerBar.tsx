@@ -50,7 +50,10 @@ export function ComposerBar({ chat, ready, streaming, length, canSend }: Compose
           icon="stop"
           className={`${styles.send ?? ''} ${styles.stop ?? ''}`}
           label={t('chatgpt.stop')}
-          onClick={chat.answering.stop}
+          onClick={({ detail: clicks }) => {
+            // A double click on "send" would otherwise stop what it has just sent.
+            if (clicks < 2) chat.stop();
+          }}
         />
       ) : (
         <IconButton

@@ -48,7 +48,7 @@ export class Chat {
     this.#generation = generation;
     const shared = {
       generation: () => this.#generation,
-      answering: () => this.answers,
+      answering: () => this.isAnswering,
     };
     this.files = new HeldFiles({
       ...shared,
@@ -84,7 +84,7 @@ export class Chat {
     const stops = [
       window.api.onZuzChatStream(this.answering.take),
       this.answering.running.subscribe(() => {
-        if (!this.answers) this.#takeDeferredStudy();
+        if (!this.isAnswering) this.#takeDeferredStudy();
       }),
     ];
     if (this.availability.get() === null) void this.readAvailability(false);
@@ -114,12 +114,12 @@ export class Chat {
     return attachments?.enabled ? attachments : undefined;
   }
 
-  get answers(): boolean {
+  get isAnswering(): boolean {
     return this.answering.running.get() !== null;
   }
 
   readonly open = (chatId: string): void => {
-    if (this.answers || this.removals.running) return;
+    if (this.isAnswering || this.removals.running) return;
     this.listOpen.set(false);
     this.failure.set(null);
     this.removals.ask(null);
@@ -135,7 +135,7 @@ export class Chat {
   };
 
   readonly start = (): void => {
-    if (this.answers) return;
+    if (this.isAnswering) return;
     this.listOpen.set(false);
     this.failure.set(null);
     this.conversation.start();
@@ -145,7 +145,7 @@ export class Chat {
   readonly send = (): void => {
     const { ready, capability, draft } = this;
     const { text } = draft;
-    if (!ready || this.answers || this.removals.running || draft.isBlank || text.length > ready.messageMaxLength)
+    if (!ready || this.isAnswering || this.removals.running || draft.isBlank || text.length > ready.messageMaxLength)
       return;
     const { held } = this.files.state.get();
     if (held.length > 0 && (!capability || filesTooLarge(held, capability))) return;
@@ -154,13 +154,18 @@ export class Chat {
     void this.answering.ask(text, effectiveModel(ready, this.modelChoice.get()), ready);
   };
 
+  readonly stop = (): void => {
+    this.answering.stop();
+    this.focus.toQuestion();
+  };
+
   readonly putShortcut = (prompt: string): void => {
     this.draft.putShortcut(prompt);
     this.focus.toQuestion();
   };
 
   readonly putQuestionBack = (text: string): void => {
-    if (this.answers) return;
+    if (this.isAnswering) return;
     if (this.draft.isBlank) this.draft.write(text);
     this.focus.toQuestion();
   };
@@ -193,7 +198,7 @@ export class Chat {
     this.listOpen.set(false);
     this.focus.toQuestion();
     if (request.mode === 'keep') return;
-    if (this.answers) this.#studyLater = request;
+    if (this.isAnswering) this.#studyLater = request;
     else this.#takeStudy(request.handoff);
   }
 

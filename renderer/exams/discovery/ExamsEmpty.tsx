@@ -1,16 +1,28 @@
+import { useEffect, useRef } from 'react';
 import { ActionButton } from '../../kit/ActionButton';
 import { useTexts } from '../../kit/texts';
 import { DiscGlyph } from './DiscGlyph';
 
+interface ExamsEmptyProps {
+  /** A search has just ended that the trainee may have waited for. */
+  readonly searched: boolean;
+  readonly onRetry: () => void;
+}
+
 /** The search has found no exam. */
-export function ExamsEmpty({ onRetry }: { readonly onRetry: () => void }) {
+export function ExamsEmpty({ searched, onRetry }: ExamsEmptyProps) {
   const t = useTexts();
+  const retry = useRef<HTMLButtonElement>(null);
+  useEffect(() => {
+    // Whoever waited here can go on at once; whoever is elsewhere in the window stays there.
+    if (searched && document.activeElement === document.body) retry.current?.focus();
+  }, [searched]);
   return (
     <div className="state-message">
       <DiscGlyph name="nothing" size={28} />
       <strong>{t('exams.discovery.emptyTitle')}</strong>
       <p>{t('exams.empty')}</p>
-      <ActionButton type="button" autoFocus onClick={onRetry}>
+      <ActionButton ref={retry} type="button" onClick={onRetry}>
         {t('common.retry')}
       </ActionButton>
     </div>

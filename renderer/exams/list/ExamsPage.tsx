@@ -36,7 +36,7 @@ interface ExamsPageProps {
 /** All exams, or why there are none. */
 export function ExamsPage(props: ExamsPageProps) {
   const { listing, now, tab, onTab, headingRef, isNew, onShow, onStart, practice = false } = props;
-  const { exams, reading, firstReading, progress, failure, staleSince, reload } = listing;
+  const { exams, reading, firstReading, progress, failure, loads, staleSince, reload } = listing;
   const t = useTexts();
   const title = t('nav.exams');
   if (!exams || exams.length === 0) {
@@ -48,7 +48,7 @@ export function ExamsPage(props: ExamsPageProps) {
         ) : !exams || firstReading ? (
           <ExamDiscovery progress={progress} />
         ) : (
-          <ExamsEmpty onRetry={() => reload(true)} />
+          <ExamsEmpty searched={loads > 0} onRetry={() => reload(true)} />
         )}
       </>
     );

@@ -24,14 +24,16 @@ export function statusLabel({ info, result }: ExamRecord, live: ExamStatus, t: T
   return t(statusLooks[live].label);
 }
 
-export const nameOf = ({ moduleName, title }: ExamRecord): string => moduleName ?? title;
+export const nameOf = ({ moduleName, title }: Pick<ExamRecord, 'moduleName' | 'title'>): string => moduleName ?? title;
 
 const shortDay: Intl.DateTimeFormatOptions = { weekday: 'short', day: '2-digit', month: '2-digit', year: 'numeric' };
 const longDay: Intl.DateTimeFormatOptions = { weekday: 'long', day: 'numeric', month: 'long', year: 'numeric' };
 const longPlanDay: Intl.DateTimeFormatOptions = { ...longDay, timeZone: 'UTC' };
 
+type Times = Pick<ExamRecord, 'examDate' | 'info'>;
+
 /** The exam's day: "Mo., 03.03.2025", or "Montag, 3. März 2025". */
-export function dateText({ examDate, info }: ExamRecord, form: 'short' | 'long'): string | undefined {
+export function dateText({ examDate, info }: Times, form: 'short' | 'long'): string | undefined {
   const isShort = form === 'short';
   if (examDate !== undefined) {
     return isShort ? fullPlanDayLabel(examDate) : dateFormat(longPlanDay).format(new Date(`${examDate}T12:00:00Z`));
@@ -43,7 +45,7 @@ export function dateText({ examDate, info }: ExamRecord, form: 'short' | 'long')
 const dayAndTime: Intl.DateTimeFormatOptions = { day: '2-digit', month: '2-digit', hour: '2-digit', minute: '2-digit' };
 
 /** Between which times the exam can be begun, with their days where it is open for more than one. */
-export function windowText({ info }: ExamRecord, t: Translate): string | undefined {
+export function windowText({ info }: Times, t: Translate): string | undefined {
   const [start, end] = [timeOf(info?.start), timeOf(info?.end)];
   if (start !== undefined && end !== undefined && daysUntil(end, start) > 0) {
     const format = dateFormat(dayAndTime);

@@ -1,8 +1,6 @@
 import { useState } from 'react';
-import { useMinuteClock } from '../../kit/useMinuteClock';
-import { useUnsavedReport } from '../../unsaved/useUnsavedReport';
-import { dayOverview } from '../../workspace/plan/today';
 import { useClassData } from '../../workspace/useClassData';
+import { useDay } from '../../workspace/useDay';
 import { useProfile } from '../../workspace/useProfile';
 import { useSnapshots } from '../../workspace/useSnapshots';
 import { navAccount, type NavAccount } from './navAccount';
@@ -21,8 +19,7 @@ export function useNavStatus(): KnownForNavigation {
   const snapshots = useSnapshots();
   const { names, schedule } = useProfile();
   const { notices, feedback } = useClassData();
-  const unsaved = useUnsavedReport();
-  const today = dayOverview(schedule, useMinuteClock());
+  const { overview, agenda } = useDay();
   const [lastClassName, setLastClassName] = useState<string | null>(null);
 
   // The name stays while the class's page is read again.
@@ -31,9 +28,9 @@ export function useNavStatus(): KnownForNavigation {
 
   return {
     status: buildNavStatus({
-      today: today.date,
-      classOver: today.state === 'classDay' && today.status.classOver,
-      agenda: unsaved ? [{ kind: 'unsaved' }] : [],
+      today: overview.date,
+      classOver: overview.state === 'classDay' && overview.status.classOver,
+      agenda,
       attention: snapshots?.account?.attention ?? [],
       feedback,
     }),

@@ -100,7 +100,7 @@ test('an image of the platform is asked for once a sign-in, and can be enlarged'
   expect(screen.queryByRole('dialog')).toBeNull();
 });
 
-test.each<readonly [string, IpcResult<unknown>]>([
+test.each<readonly [string, IpcResult<string>]>([
   ['another type', { ok: true, data: 'data:image/svg+xml;base64,PHN2Zz4=' }],
   ['bytes of another type', { ok: true, data: png.replace('png', 'gif') }],
   ['a failure', { ok: false, code: 'offline', error: '' }],

@@ -13,7 +13,7 @@ vi.mock('electron', () => ({
       const end = (): void => {
         const response = Object.assign(new PassThrough(), { statusCode: 200 });
         request.emit('response', response);
-        response.end(cache === 'no-cache' ? browser.now : browser.kept);
+        response.end(cache === 'no-store' ? browser.now : browser.kept);
       };
       return Object.assign(request, { end, abort: () => undefined });
     },

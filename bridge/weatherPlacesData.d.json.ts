@@ -1,0 +1,4 @@
+import type { PlaceCatalog } from './weatherPlaces';
+
+declare const catalog: PlaceCatalog;
+export default catalog;

@@ -1,0 +1,79 @@
+import { session, type BrowserWindow } from 'electron';
+import { logAs } from '../../log';
+import type { SessionManager } from '../../session';
+import type { PersonalFiles } from '../../storage/personalFiles';
+import { fileMarker } from '../marker';
+import { partitions } from '../pages/partitions';
+import { SignInWipe } from '../signIn/signInWipe';
+import { runSteps } from '../steps';
+import { deletionSteps, type DeletionServices } from './deletionSteps';
+import { LocalDataDeletion } from './localDataDeletion';
+
+interface Options {
+  readonly sessions: Pick<SessionManager, 'signOut'>;
+  readonly files: PersonalFiles;
+  readonly allOtherWindows: () => readonly BrowserWindow[];
+  /** What a service does in place of removing its file. */
+  readonly deletes: DeletionServices;
+}
+
+/** Signing out, with what that wipes, and deleting the local data. The next start ends what a crash interrupted. */
+export function makeSignOut({ sessions, files, allOtherWindows, deletes }: Options) {
+  const ecampus = new SignInWipe({
+    session: () => session.fromPartition(partitions.ecampus),
+    marker: fileMarker(files.path('sign-out-pending')),
+    label: 'zUdirav',
+    log: logAs('[SignOut]'),
+  });
+  const outlookWeb = new SignInWipe({
+    session: () => session.fromPartition(partitions.outlookWeb),
+    marker: fileMarker(files.path('outlook-web-wipe-pending')),
+    label: 'Outlook Web',
+    log: logAs('[OutlookWeb]'),
+  });
+
+  /** Answers what could not be wiped. Both wipes begin at once: a crash from here on is made good at the next start. */
+  async function signOut(): Promise<readonly string[]> {
+    sessions.signOut();
+    for (const window of allOtherWindows()) window.destroy();
+    const [ofEcampus, ofOutlook] = await Promise.all([ecampus.start(), outlookWeb.start()]);
+    return [
+      ...ofEcampus.failures.map((failure) => `zUdirav sign-in: ${failure}`),
+      ...ofOutlook.failures.map((failure) => `Outlook Web sign-in: ${failure}`),
+    ];
+  }
+
+  const deletion = new LocalDataDeletion({
+    marker: fileMarker(files.path('delete-pending')),
+    signOut,
+    deleteData: (writtenBefore) =>
+      runSteps(
+        deletionSteps({
+          writtenBefore,
+          files,
+          browser: () => session.defaultSession,
+          signOutOfOutlookWeb: async () => {
+            const { clean, failures } = await outlookWeb.start();
+            if (!clean) throw new Error(`The Outlook Web sign-in was not removed: ${failures.join('; ')}`);
+          },
+          services: deletes,
+        }),
+      ),
+    log: logAs('[LocalData]'),
+  });
+
+  return {
+    signOut,
+    deletion,
+    /** The next sign-in waits for the wipe of the last. */
+    lastSignIn: ecampus,
+    /** Waits until what is under way has ended, but no longer than this. */
+    settle: (ms: number): Promise<unknown> =>
+      Promise.all([ecampus.settle(ms), outlookWeb.settle(ms), deletion.settle(ms)]),
+    resume(): void {
+      ecampus.resume();
+      outlookWeb.resume();
+      deletion.resume();
+    },
+  };
+}

@@ -1,0 +1,159 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { signedInClient } from '../../../dev/servers/client';
+import { serversForTests } from '../../../dev/servers/forTests';
+import { fillReports, Reports, type WeekReport } from '../../../dev/servers/life/reports';
+import type { IliasClient } from '../client';
+import {
+  berichtsheftNumbersRead,
+  fetchBerichtsheftArchive,
+  fetchBerichtsheftReportFile,
+  getBerichtsheft,
+  getBerichtsheftReport,
+  lastBerichtsheftListing,
+  previousBerichtsheftNumber,
+  saveBerichtsheftReport,
+  submitBerichtsheftReport,
+} from './berichtsheft';
+
+const servers = await serversForTests();
+const { world, faults, arrivals } = servers;
+const amira = world.people.named('azeidler');
+let client: IliasClient;
+let reports: Reports;
+/** This week's report, still empty, and the one before. */
+let week: WeekReport;
+let lastWeek: WeekReport;
+
+beforeEach(async () => {
+  reports = new Reports();
+  fillReports(reports, world.people);
+  Object.assign(world, { reports });
+  const [first, second] = reports.of(amira);
+  [week, lastWeek] = [first ?? expect.fail(), second ?? expect.fail()];
+  faults.clear();
+  client = await signedInClient(servers, amira.login, { activeRateLimitMs: 0 });
+  return () => client.stopKeepAlive();
+});
+
+/** How often the platform was asked meanwhile, and what it was asked for. */
+async function asked(work: () => Promise<unknown>): Promise<readonly string[]> {
+  const before = arrivals.length;
+  await work();
+  return arrivals.slice(before).map(({ url }) => /cmd=([\w.]+)/.exec(url)?.[1] ?? url);
+}
+
+test('lists all weeks, whichever page was looked at last', async () => {
+  for (const offset of [0, 10, 20]) {
+    reports.turn(amira, { ascending: false, offset });
+    const rows = await getBerichtsheft(client);
+    expect(rows.map(({ requestId }) => requestId)).toEqual(
+      reports
+        .of(amira)
+        .map(({ id }) => id)
+        .reverse(),
+    );
+  }
+  reports.pageLength = 100;
+  reports.turn(amira, { ascending: false, offset: 0 });
+  expect(await asked(() => getBerichtsheft(client))).toEqual(['reportsstudent.list']);
+  reports.pageLength = 2;
+  await expect(getBerichtsheft(client)).rejects.toThrow('more than 10 pages');
+  Object.assign(reports, { pageLength: 10, repeatsFirstPage: true });
+  await expect(getBerichtsheft(client)).rejects.toThrow('unexpected page');
+  expect(lastBerichtsheftListing(client)?.entries).toHaveLength(reports.of(amira).length);
+});
+
+test('opens a listed week with one request, also after the platform has numbered its pages anew', async () => {
+  await getBerichtsheft(client);
+  expect(await asked(() => getBerichtsheftReport(client, lastWeek.id))).toEqual(['reportsstudent.edit']);
+  expect(berichtsheftNumbersRead(client)).toEqual(new Map([[lastWeek.id, lastWeek.number]]));
+  expect(previousBerichtsheftNumber(client, week.id)).toBe(lastWeek.number);
+  world.controls.renumber();
+  expect(await getBerichtsheftReport(client, week.id)).toMatchObject({ requestId: week.id, canSubmit: true });
+  const accepted = reports.of(amira).at(-1)?.id ?? '';
+  await expect(getBerichtsheftReport(client, accepted)).rejects.toThrow('cannot be edited (Angenommen)');
+});
+
+test('saves what has changed, and leaves the rest as it is', async () => {
+  const [monday = expect.fail()] = lastWeek.days;
+  const before = structuredClone(lastWeek);
+  await getBerichtsheft(client);
+  reports.writesPoints = true;
+  const changes = { remarks: 'Erste Zeile\nZweite Zeile', days: [{ date: monday.date, hours: '7,5' }] };
+  const steps = await asked(async () => {
+    expect((await saveBerichtsheftReport(client, lastWeek.id, changes)).days[0]?.hours).toBe('7.5');
+  });
+  expect(steps).toEqual([
+    ...Array<string>(4).fill('reportsstudent.list'),
+    'reportsstudent.edit',
+    'post',
+    'reportsstudent.edit',
+  ]);
+  expect(reports.received[0]?.fields['remarks']).toBe('Erste Zeile\r\nZweite Zeile');
+  expect(lastWeek).toMatchObject({ number: before.number, section: before.section, state: 'in-progress' });
+  expect(lastWeek.days.map(({ lines }) => lines)).toEqual(before.days.map(({ lines }) => lines));
+});
+
+test('a week is saved only when the platform shows every value', async () => {
+  const date = lastWeek.monday;
+  const changes = { number: '77', days: [{ date, lines: ['Neu', 'Auch neu'] }] };
+  reports.lostFields.add(`${date}_text2`);
+  await expect(saveBerichtsheftReport(client, lastWeek.id, changes)).rejects.toMatchObject({
+    reason: 'not-kept',
+    message: `zUdirav did not keep ${date}_text2. The report may not be saved.`,
+  });
+  reports.lostFields.clear();
+  reports.refusal = 'Der Zeitraum ist gesperrt.';
+  await expect(saveBerichtsheftReport(client, lastWeek.id, changes)).rejects.toMatchObject({
+    code: 'refused',
+    ecampusMessage: 'Der Zeitraum ist gesperrt.',
+  });
+  await saveBerichtsheftReport(client, lastWeek.id, changes);
+  // With a token that has run out the platform does nothing, and says nothing.
+  const held = faults.hold('cmd=post');
+  const late = saveBerichtsheftReport(client, lastWeek.id, { number: '78' });
+  await held.arrived;
+  const token = vi.spyOn(world.signIns, 'tokenOf').mockReturnValue('another');
+  held.release();
+  await expect(late).rejects.toMatchObject({ reason: 'not-kept' });
+  token.mockRestore();
+  expect(lastWeek.number).toBe('77');
+});
+
+test('a week is submitted once, and counts as submitted when the list shows it', async () => {
+  expect(await submitBerichtsheftReport(client, lastWeek.id)).toMatchObject({ status: 'submitted' });
+  expect(reports.received.map(({ button }) => button)).toEqual(['submit']);
+
+  reports.showsSubmissions = false;
+  await expect(submitBerichtsheftReport(client, week.id)).rejects.toMatchObject({ reason: 'unconfirmed' });
+  reports.showsSubmissions = true;
+  const rows = await getBerichtsheft(client);
+  expect(rows.find(({ requestId }) => requestId === week.id)?.status).toBe('submitted');
+  expect(reports.received).toHaveLength(2);
+});
+
+test('what ends behind a submission leaves it unconfirmed, what ends before it does not', async () => {
+  reports.refusal = 'Bitte zuerst die Nummer eintragen.';
+  await expect(submitBerichtsheftReport(client, week.id)).rejects.not.toHaveProperty('reason');
+  reports.afterForm = () => world.signIns.endAll();
+  await expect(submitBerichtsheftReport(client, week.id)).rejects.toMatchObject({
+    code: 'session-expired',
+    reason: 'unconfirmed',
+  });
+  expect(week.state).toBe('submitted');
+  await expect(submitBerichtsheftReport(client, lastWeek.id)).rejects.not.toHaveProperty('reason');
+  expect(reports.received).toHaveLength(2);
+});
+
+test('downloads a week and the archive, and says when there is none', async () => {
+  const options = { maxBytes: 1_000_000 };
+  expect(await fetchBerichtsheftArchive(client, options)).toMatchObject({ contentType: 'application/zip' });
+  expect(await asked(() => fetchBerichtsheftReportFile(client, lastWeek.id, options))).toEqual([
+    'reportsstudent.print',
+  ]);
+  const unavailable = { code: 'not-found', reason: 'berichtsheft-download-unavailable' };
+  await expect(fetchBerichtsheftReportFile(client, week.id, options)).rejects.toMatchObject(unavailable);
+  reports.archive = undefined;
+  await getBerichtsheft(client);
+  await expect(fetchBerichtsheftArchive(client, options)).rejects.toMatchObject(unavailable);
+});

@@ -1,0 +1,303 @@
+import type { BerichtsheftReport, ReportChanges } from '../../../bridge/berichtsheft';
+import { AppError, errorCode, errorDetail } from '../../errors';
+import type { IliasClient } from '../client';
+import { fetchFile, type FetchedFile, type FileFetchOptions } from '../files/fetchFile';
+import { parseMailMessages } from '../mail/mailForm';
+import { postForm } from '../mail/postForm';
+import { perClient } from '../memory';
+import type { Page } from '../page';
+import { fetchRoutePage, knownRouteQuery } from '../routePages';
+import { sameValue } from '../values';
+import type { IliasSubmitCommand } from './form';
+import { berichtsheftFormValues, type FormValues } from './formValues';
+import {
+  parseBerichtsheftArchiveUrl,
+  parseBerichtsheftEntries,
+  parseBerichtsheftTablePage,
+  type BerichtsheftRow,
+  type BerichtsheftTablePage,
+} from './listPage';
+import { parseBerichtsheftReport, type WeekPage } from './weekPage';
+
+const listCommand = 'reportsstudent.list';
+const mostPages = 10;
+
+/** What one sign-in has read of the Berichtsheft. */
+interface Reads {
+  /** The weeks that can be asked for, by request id. */
+  entries: ReadonlyMap<string, BerichtsheftRow>;
+  readAt: number | undefined;
+  archiveUrl: string | undefined;
+  /** The reports' numbers as their forms showed them. */
+  readonly numbers: Map<string, string>;
+}
+
+const reads = perClient((): Reads => ({
+  entries: new Map(),
+  readAt: undefined,
+  archiveUrl: undefined,
+  numbers: new Map(),
+}));
+
+export interface KnownWeeks {
+  readonly entries: readonly BerichtsheftRow[];
+  readonly readAt: number;
+}
+
+export function lastBerichtsheftListing(client: IliasClient): KnownWeeks | undefined {
+  const { entries, readAt } = reads(client);
+  return readAt === undefined ? undefined : { entries: [...entries.values()], readAt };
+}
+
+const plainNumber = (text: string | undefined): string | undefined => /^\s*(\d{1,6})\s*$/.exec(text ?? '')?.[1];
+
+/** The numbers of the reports that were opened, by request id. */
+export const berichtsheftNumbersRead = (client: IliasClient): ReadonlyMap<string, string> =>
+  new Map(
+    [...reads(client).numbers].flatMap(([id, text]) => {
+      const number = plainNumber(text);
+      return number === undefined ? [] : [[id, number] as const];
+    }),
+  );
+
+export const offersBerichtsheftArchive = (client: IliasClient): boolean => reads(client).archiveUrl !== undefined;
+
+/** The number of the report before this one, where its form was seen. */
+export function previousBerichtsheftNumber(client: IliasClient, requestId: string): string | undefined {
+  const { entries, numbers } = reads(client);
+  const ids = [...entries.values()]
+    .filter(({ periodStart }) => periodStart !== undefined)
+    .sort((one, other) => ((one.periodStart ?? '') < (other.periodStart ?? '') ? -1 : 1))
+    .map((row) => row.requestId ?? '');
+  const previous = ids[ids.indexOf(requestId) - 1];
+  return previous === undefined ? undefined : plainNumber(numbers.get(previous));
+}
+
+const listUrl = ({ baseUrl }: IliasClient, query: string, extra = ''): string =>
+  `${baseUrl}/ilias.php?cmd=${listCommand}&${query}${extra}`;
+
+interface ListPage {
+  readonly page: Page;
+  readonly table: BerichtsheftTablePage;
+}
+
+async function fetchBerichtsheftList(client: IliasClient, extra = ''): Promise<ListPage> {
+  const list = await fetchRoutePage(client, 'berichtsheft', {
+    address: (query) => listUrl(client, query, extra),
+    read: (page) => {
+      const table = parseBerichtsheftTablePage(page);
+      return table && { page, table };
+    },
+  });
+  if (list) return list;
+  throw new Error('zUdirav did not open the Berichtsheft. It may not be available for this account.');
+}
+
+/** All weeks, in the platform's order. It shows them in pages, and begins with the one that was looked at last. */
+export async function getBerichtsheft(client: IliasClient): Promise<readonly BerichtsheftRow[]> {
+  client.assertAuthenticated();
+  const { page, table } = await fetchBerichtsheftList(client);
+  const { from = 1, to = 0, total = 0 } = table.range ?? {};
+  const isWhole = total === 0 || (from === 1 && to >= total);
+  const rows = isWhole
+    ? parseBerichtsheftEntries(page, client)
+    : await readBerichtsheftPages(client, table.navParameter);
+  Object.assign(reads(client), {
+    entries: new Map(rows.flatMap((row) => (row.requestId === undefined ? [] : [[row.requestId, row] as const]))),
+    readAt: Date.now(),
+    archiveUrl: parseBerichtsheftArchiveUrl(page, client),
+  } satisfies Partial<Reads>);
+  return rows;
+}
+
+async function readBerichtsheftPages(
+  client: IliasClient,
+  navParameter: string | undefined,
+): Promise<readonly BerichtsheftRow[]> {
+  if (navParameter === undefined) {
+    throw new Error('The Berichtsheft spans several pages, and zUdirav shows no way to turn them.');
+  }
+  const rows: BerichtsheftRow[] = [];
+  let offset = 0;
+  for (let number = 0; number < mostPages; number++) {
+    const { page, table } = await fetchBerichtsheftList(client, `&${navParameter}=period:asc:${offset}`);
+    const { range } = table;
+    if (range && (range.from !== offset + 1 || range.to <= offset)) {
+      throw new Error('zUdirav returned an unexpected page of the Berichtsheft.');
+    }
+    rows.push(...parseBerichtsheftEntries(page, client));
+    if (!range || range.to >= range.total) return rows;
+    offset = range.to;
+  }
+  throw new Error(`The Berichtsheft has more than ${mostPages} pages of reports.`);
+}
+
+async function findBerichtsheftEntry(client: IliasClient, requestId: string): Promise<BerichtsheftRow> {
+  await getBerichtsheft(client);
+  const row = reads(client).entries.get(requestId);
+  if (!row) throw new Error(`The Berichtsheft has no report ${requestId}.`);
+  return row;
+}
+
+interface OpenedWeek extends WeekPage {
+  readonly url: string;
+}
+
+/** Opens a week's form; nothing when its address leads elsewhere. */
+async function openReport(client: IliasClient, row: BerichtsheftRow): Promise<OpenedWeek | undefined> {
+  const url = row.actions.edit;
+  if (url === undefined) {
+    throw new Error(`The report for ${row.periodLabel} cannot be edited (${row.statusLabel}).`);
+  }
+  const route = knownRouteQuery(client, 'berichtsheft');
+  const page = await client.fetchIliasPage(url, route === undefined ? undefined : listUrl(client, route));
+  const week = parseBerichtsheftReport(page, client);
+  const requestId = row.requestId ?? week?.report.requestId;
+  if (week && requestId !== undefined) reads(client).numbers.set(requestId, week.report.number);
+  return week && { ...week, url };
+}
+
+async function fetchBerichtsheftReport(client: IliasClient, row: BerichtsheftRow): Promise<OpenedWeek> {
+  const week = await openReport(client, row);
+  if (week) return week;
+  throw new Error(`zUdirav did not open the edit form of the report for ${row.periodLabel}.`);
+}
+
+export async function getBerichtsheftReport(client: IliasClient, requestId: string): Promise<BerichtsheftReport> {
+  client.assertAuthenticated();
+  const known = reads(client).entries.get(requestId);
+  // After an update of the platform, the addresses of an earlier list lead nowhere.
+  const week = known && (await openReport(client, known));
+  return (week ?? (await fetchBerichtsheftReport(client, await findBerichtsheftEntry(client, requestId)))).report;
+}
+
+const buttons = { save: 'Speichern', submit: 'Speichern und Einreichen' } as const;
+type Posting = keyof typeof buttons;
+
+/** Once a submission has left, it may have arrived, whatever went wrong behind it. */
+export function asUnconfirmed(failure: unknown): unknown {
+  const code = errorCode(failure);
+  if (code === 'refused' || (failure instanceof AppError && failure.reason === 'unconfirmed')) return failure;
+  return new AppError(code, errorDetail(failure), { cause: failure, reason: 'unconfirmed' });
+}
+
+interface PostedWeek {
+  /** The week as it was listed before. */
+  readonly entry: BerichtsheftRow;
+  readonly values: FormValues;
+}
+
+async function postBerichtsheftReport(
+  client: IliasClient,
+  requestId: string,
+  changes: ReportChanges,
+  kind: Posting,
+): Promise<PostedWeek> {
+  client.assertAuthenticated();
+  if (!/^\d+$/.test(requestId)) throw new Error('A Berichtsheft request_id must be numeric.');
+  const entry = await findBerichtsheftEntry(client, requestId);
+  // Another page that is asked for meanwhile can undo what the platform keeps of the open form.
+  const release = client.holdBackground();
+  try {
+    const week = await fetchBerichtsheftReport(client, entry);
+    if (week.report.requestId !== requestId) {
+      throw new Error(`zUdirav opened another report than ${requestId}. Nothing was sent.`);
+    }
+    const [command, another] = week.form.submitCommands.filter((one) => one.kind === kind);
+    if (!command || another) {
+      throw new Error(`The form of the report for ${entry.periodLabel} has no single "${buttons[kind]}" button.`);
+    }
+    if (week.form.method !== 'post' || !client.isEcampusUrl(week.form.actionUrl)) {
+      throw new Error('Refusing to send the report: its form does not post to zUdirav.');
+    }
+    const values = berichtsheftFormValues(week.form, changes);
+    await sendForm(client, week, values, command).catch((failure: unknown) => {
+      throw kind === 'submit' ? asUnconfirmed(failure) : failure;
+    });
+    return { entry, values };
+  } finally {
+    release();
+  }
+}
+
+async function sendForm(
+  client: IliasClient,
+  { form, url }: OpenedWeek,
+  values: FormValues,
+  { name: button, label, kind }: IliasSubmitCommand,
+): Promise<void> {
+  const fields = form.fields.flatMap(({ name, value, checked }): readonly (readonly [string, string])[] => {
+    const changed = values.get(name);
+    if (checked !== undefined) return (changed ?? checked) === true ? [[name, value]] : [];
+    return [[name, typeof changed === 'string' ? changed : value]];
+  });
+  const answer = await postForm(client, form.actionUrl, [...fields, [button, label]], url);
+  const said = parseMailMessages(answer).failure.join(' ');
+  if (said !== '') {
+    throw new AppError('refused', `zUdirav did not ${kind} the report: ${said}`, { ecampusMessage: said });
+  }
+}
+
+/** Saves what has changed and answers the week as the platform shows it then. */
+export async function saveBerichtsheftReport(
+  client: IliasClient,
+  requestId: string,
+  changes: ReportChanges,
+): Promise<BerichtsheftReport> {
+  const { entry, values } = await postBerichtsheftReport(client, requestId, changes, 'save');
+  const { form, report } = await fetchBerichtsheftReport(client, entry);
+  const lost = [...values].filter(([name, sent]) => {
+    const shown = form.fields.find((field) => field.name === name);
+    return typeof sent === 'string' ? !sameValue(shown?.value, sent) : shown?.checked !== sent;
+  });
+  if (lost.length === 0) return report;
+  const names = lost.map(([name]) => name).join(', ');
+  throw new AppError('ecampus-unavailable', `zUdirav did not keep ${names}. The report may not be saved.`, {
+    reason: 'not-kept',
+  });
+}
+
+/** Submits a week once and answers its new row; fails as unconfirmed unless the list shows that it arrived. */
+export async function submitBerichtsheftReport(
+  client: IliasClient,
+  requestId: string,
+  changes: ReportChanges = {},
+): Promise<BerichtsheftRow> {
+  const { entry } = await postBerichtsheftReport(client, requestId, changes, 'submit');
+  await getBerichtsheft(client).catch((failure: unknown) => {
+    throw asUnconfirmed(failure);
+  });
+  const row = reads(client).entries.get(requestId);
+  if (row && row.statusLabel !== entry.statusLabel && row.actions.submit === undefined) return row;
+  throw new AppError(
+    'ecampus-unavailable',
+    `zUdirav did not confirm the submission of the report for ${entry.periodLabel}.`,
+    { reason: 'unconfirmed' },
+  );
+}
+
+const notOffered = (what: string): AppError =>
+  new AppError('not-found', `The Berichtsheft list offers no ${what}.`, {
+    reason: 'berichtsheft-download-unavailable',
+  });
+
+/** One week as a PDF. */
+export async function fetchBerichtsheftReportFile(
+  client: IliasClient,
+  requestId: string,
+  options: FileFetchOptions,
+): Promise<FetchedFile> {
+  client.assertAuthenticated();
+  const row = reads(client).entries.get(requestId) ?? (await findBerichtsheftEntry(client, requestId));
+  if (row.actions.print === undefined) throw notOffered(`print of report ${requestId}`);
+  return fetchFile(client, row.actions.print, options);
+}
+
+/** All weeks in one file. */
+export async function fetchBerichtsheftArchive(client: IliasClient, options: FileFetchOptions): Promise<FetchedFile> {
+  client.assertAuthenticated();
+  if (reads(client).readAt === undefined) await getBerichtsheft(client);
+  const { archiveUrl } = reads(client);
+  if (archiveUrl === undefined) throw notOffered('archive');
+  return fetchFile(client, archiveUrl, options);
+}
