@@ -4,7 +4,6 @@ import { BusyIcon } from '../../kit/BusyIcon';
 import { Icon } from '../../kit/Icon';
 import { Spinner } from '../../kit/Spinner';
 import { useTexts } from '../../kit/texts';
-import { useToastLift } from '../../kit/useToastLift';
 import { dayNames } from '../reportTexts';
 import { hoursGaps, withZeroHours } from '../rules/hours';
 import { factsOf, ownChangesIn, saveStatusModel } from '../state/bookState';
@@ -18,7 +17,6 @@ import { useSaveText } from './useSaveText';
 export function ActionBar() {
   const t = useTexts();
   const book = useReportBook();
-  const liftToasts = useToastLift();
   const [asking, setAsking] = useState(false);
   const state = useBook(saveStatusModel);
   const text = useSaveText();
@@ -30,7 +28,7 @@ export function ActionBar() {
   const isLocked = isBusy || phase === 'submitted';
   return (
     <div
-      ref={liftToasts}
+      data-lifts-toasts
       className={`action-bar ${styles.bar ?? ''}`}
       role="region"
       aria-label={t('berichtsheft.actions')}
