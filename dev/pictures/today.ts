@@ -24,9 +24,13 @@ async function readAll(running: RunningApp): Promise<void> {
 }
 
 const today =
-  (day: 'class' | 'Saturday', hour: number): GoTo =>
+  (day: 'class' | 'Saturday', hour: number, icon = 'clear-day'): GoTo =>
   async (running) => {
+    const { weather } = running.servers.world;
+    weather.values = { ...weather.values, icon };
     await setDay(running, day, hour);
+    const preferences = { weather: true, city: 'Leipzig', digest: true, motion: 'system' } as const;
+    await running.page.evaluate((chosen) => window.api.setDailyPreferences(chosen), preferences);
     await running.page.reload();
     await running.page.locator('[data-nav="class"]:enabled').waitFor();
     await giveCoursePlan(running);
@@ -37,7 +41,7 @@ const today =
 
 export const places: Places = {
   'today-class': today('class', 9),
-  'today-evening': today('class', 18),
+  'today-evening': today('class', 18, 'rain'),
   'today-weekend': today('Saturday', 12),
   'today-no-plan': async (running) => {
     await chooseArea(running, 'today');

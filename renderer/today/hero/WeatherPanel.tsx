@@ -57,7 +57,7 @@ function stampText(state: Weather['state'], { observedAt }: WeatherObservation, 
 }
 
 function summaryText({ state, observation }: Weather, t: Translate): string {
-  if (!observation) return t(stateTexts[state as keyof typeof stateTexts]);
+  if (!observation) return t(stateTexts[state]);
   return `${rounded(observation.temperature)} ${t('daily.unit')} · ${t(`daily.conditions.${observation.condition}`)}`;
 }
 
