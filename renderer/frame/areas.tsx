@@ -46,6 +46,7 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
       hasReportBook={areaScreens.berichtsheft !== undefined}
       reportDayLines={reportDayLines}
       onGoTo={navigation.goTo}
+      onWriteTo={navigation.writeTo}
       onShow={navigation.show}
       onStudy={navigation.studyInChat}
       onLaunchLearnSpace={launchLearnSpace}
@@ -58,6 +59,8 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
       openRequest={state.open.courses}
       onLaunchLearnSpace={launchLearnSpace}
       onDiscuss={navigation.discussInChat}
+      onWriteTo={navigation.writeTo}
+      onWriteToRoles={navigation.writeToRoles}
     />
   ),
   chatgpt: ({ active, state, navigation }) => (
@@ -74,7 +77,12 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
     <BerichtsheftView active={active} openRequest={state.open.berichtsheft} onReadDays={readReportDays} />
   ),
   mail: ({ active, state }) => (
-    <MailboxView active={active} openRequest={state.open.mail} refreshRequest={state.mailRefresh} />
+    <MailboxView
+      active={active}
+      composeRequest={state.compose}
+      openRequest={state.open.mail}
+      refreshRequest={state.mailRefresh}
+    />
   ),
   settings: ({ active, settings }) => <SettingsPage active={active} {...settings} />,
 };
