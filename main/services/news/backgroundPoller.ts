@@ -103,7 +103,8 @@ export class BackgroundPoller {
     // Whoever learned everything now would never tell what came since the last run: the next check tries again.
     if (this.#stopped || known === 'unavailable') return;
 
-    const isNew = ({ id }: Found): boolean => known !== 'first-run' && !known.has(before ? id : storedId(id));
+    const isNew = ({ id, isKnown = false }: Found): boolean =>
+      known !== 'first-run' && !isKnown && !known.has(before ? id : storedId(id));
     const timestamp = Date.now();
     const news = found.filter(isNew).map((event) => ({ ...event, timestamp }));
     // What is out of sight for a while stays known: it is no news when it comes back.
