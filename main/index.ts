@@ -34,6 +34,7 @@ import { getAccountId, knownAccountId } from './ecampus/account/accountId';
 import { IliasClient } from './ecampus/client';
 import { maxScanFolders } from './ecampus/files/courseFiles';
 import { errorDetail } from './errors';
+import { berichtsheftFeature } from './features/berichtsheft';
 import { chatFeature } from './features/chat';
 import { classFeature } from './features/class';
 import { coursesFeature } from './features/courses';
@@ -262,6 +263,7 @@ const ownClass = classFeature(ground);
 const { presence, answers: presenceAnswers } = presenceFeature(ground);
 const plan = planFeature(ground, ownClass);
 const exams = examsFeature(ground);
+const berichtsheft = berichtsheftFeature(ground);
 const news = newsFeature(ground, {
   exams,
   plan,
@@ -309,6 +311,7 @@ const answerRequests = (): void =>
     ...plan.answers,
     ...chat.answers,
     ...exams.answers,
+    ...berichtsheft.answers,
     ...today.answers,
     ...feedbackAnswers(wrappers),
     ...updateAnswers(wrappers, { packaged: app.isPackaged }),

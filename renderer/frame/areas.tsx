@@ -36,12 +36,18 @@ export const SettingsDialog = screen(async () => (await import('../settings/Sett
 
 /** Each area's screen with the inputs it takes. What is missing here shows that it is still to come. */
 export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => ReactNode>>> = {
-  today: ({ active, state, navigation }) => (
+  today: ({ active, state, navigation, settings, launchLearnSpace, reportDayLines }) => (
     <TodayView
       active={active}
       openRequest={state.open.today}
       homeRequest={state.homeRequest}
+      backgroundChecks={settings.info?.backgroundChecks ?? true}
+      hasReportBook={areaScreens.berichtsheft !== undefined}
+      reportDayLines={reportDayLines}
       onGoTo={navigation.goTo}
+      onShow={navigation.show}
+      onStudy={navigation.studyInChat}
+      onLaunchLearnSpace={launchLearnSpace}
       onClassSectionChange={navigation.classSectionChanged}
     />
   ),

@@ -9,7 +9,6 @@ import { isoWeekOf } from './isoWeek';
 
 /** One week of the list, with the addresses that its row links to. */
 export interface BerichtsheftRow extends Omit<BerichtsheftEntry, 'actions'> {
-  readonly userId?: string;
   readonly actions: { readonly [Action in ReportAction]?: string };
 }
 
@@ -88,25 +87,19 @@ const actionOf = (target: string, element: Element): ReportAction | undefined =>
   );
 };
 
-interface Links {
-  readonly requestId?: string;
-  readonly userId?: string;
-  readonly actions: BerichtsheftRow['actions'];
-}
-
-function linksOf(page: Page, row: Element, baseUrl: string): Links {
+/** What a row offers; the first address of each kind counts. */
+function linksOf(page: Page, row: Element, baseUrl: string): Pick<BerichtsheftRow, 'requestId' | 'actions'> {
   const actions: { [Action in ReportAction]?: string } = {};
-  const ids: { requestId?: string; userId?: string } = {};
+  let requestId: string | undefined;
   for (const element of page.all('a[href], button[data-action]', row)) {
     const target = element.attribs['href'] ?? element.attribs['data-action'] ?? '';
     const action = actionOf(target, element);
     if (!action) continue;
     actions[action] ??= absolutize(`${baseUrl}/`, target);
-    const [requestId, userId] = [parameterOf(target, 'request_id'), parameterOf(target, 'user_id')];
-    if (/^\d+$/.test(requestId)) ids.requestId ??= requestId;
-    if (/^\d+$/.test(userId)) ids.userId ??= userId;
+    const id = parameterOf(target, 'request_id');
+    if (/^\d+$/.test(id)) requestId ??= id;
   }
-  return { ...ids, actions };
+  return { ...(requestId === undefined ? {} : { requestId }), actions };
 }
 
 /** The first that fits: what is not accepted was rejected. */

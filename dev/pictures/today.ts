@@ -1,0 +1,58 @@
+import { giveCoursePlan } from '../coursePlan';
+import type { RunningApp } from '../runningApp';
+import { chooseArea } from './frame';
+import type { GoTo, Places } from './places';
+
+/** Today with another clock in the window; the next days are counted from the last day with classes. */
+async function setClock({ page }: RunningApp, day: 'weekday' | 'Saturday', hour: number): Promise<void> {
+  const time = new Date();
+  const step = day === 'Saturday' ? 1 : -1;
+  const fits = (): boolean => (day === 'Saturday' ? time.getDay() === 6 : time.getDay() % 6 !== 0);
+  while (!fits()) time.setDate(time.getDate() + step);
+  time.setHours(hour, 20, 0, 0);
+  await page.clock.setFixedTime(time);
+}
+
+/** What the window knows once exams, mails and the class's page were read. */
+async function readAll(running: RunningApp): Promise<void> {
+  const { page, servers } = running;
+  const { repository, classPages } = servers.world;
+  // One exam that can't be read leaves the first listing incomplete.
+  repository.remove(repository.titled('Nachprüfung Datenbanken').refId);
+  await chooseArea(running, 'exams');
+  await page.waitForFunction(async () => {
+    const known = await window.api.getSnapshots();
+    return known.ok && known.data.exams.data !== null;
+  });
+  await chooseArea(running, 'mail');
+  await page.locator('.view:not([hidden]) [data-mail-id]').first().waitFor();
+  const notices = classPages.of(repository.titled('FISI 25-A').refId)?.notices[0];
+  notices?.splice(0, 1, 'Am Donnerstag findet der Unterricht in Raum 3.07 statt.');
+  await page.locator('[data-nav="class"]:enabled').click();
+  await page.getByRole('button', { name: /^(Aktualisieren|Refresh)$/ }).click();
+  await page.locator('[data-nav="class"] .sidebar-hint').waitFor();
+}
+
+const today =
+  (day: 'weekday' | 'Saturday', hour: number): GoTo =>
+  async (running) => {
+    await setClock(running, day, hour);
+    await giveCoursePlan(running);
+    await readAll(running);
+    await running.page.locator('[data-nav="today"]').click();
+    await running.page.locator('#today-class').waitFor();
+  };
+
+export const places: Places = {
+  'today-class': today('weekday', 9),
+  'today-evening': today('weekday', 18),
+  'today-weekend': today('Saturday', 12),
+  'today-no-plan': async (running) => {
+    await chooseArea(running, 'today');
+    await running.page.locator('#today-class').waitFor();
+  },
+  'today-below': async (running) => {
+    await today('weekday', 9)(running);
+    await running.page.locator('#today-inbox').scrollIntoViewIfNeeded();
+  },
+};
