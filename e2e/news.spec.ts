@@ -107,10 +107,12 @@ test('files and results are told too, once the courses are few enough to be look
   const archive = bringArchive(world);
   await chooseArea(signedIn, 'courses');
   await page.evaluate(() => window.api.checkNow('materials'));
-  const paused = page.getByText('Automatische Datei-Neuigkeiten sind für dieses große Kursarchiv pausiert.');
+  const paused = page
+    .getByRole('main')
+    .getByText('Automatische Datei-Neuigkeiten sind für dieses große Kursarchiv pausiert.');
   await expect(paused).toBeVisible();
   world.repository.remove(archive.refId);
-  await page.getByRole('button', { name: 'Erneut versuchen' }).click();
+  await page.getByRole('main').getByRole('button', { name: 'Erneut versuchen' }).click();
   await expect(page.getByText('Automatische Datei-Neuigkeiten sind wieder aktiv.')).toBeVisible();
   await expect(paused).toBeHidden();
 
