@@ -391,8 +391,8 @@ function start(): void {
   protocol.handle(viewScheme, (request) => answerViewRequest(request, new Set()));
   leaving.resume();
   answerRequests();
-  news.followActivations();
   mainWindow.create();
+  news.followActivations();
   // The page is on its way; what follows has time until it is there.
   void versionPolicy.start();
   files.removeCopies().catch((failure: unknown) => logAs('[LocalData]')(errorDetail(failure)));
