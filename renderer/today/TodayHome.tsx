@@ -18,6 +18,7 @@ import type { DayOverview } from '../workspace/plan/today';
 import { SignInNoticeContext } from '../workspace/signInNotice';
 import { studyContextOf } from '../workspace/studyContext';
 import { useClassData } from '../workspace/useClassData';
+import { useDailyPreferences } from '../workspace/useDailyPreferences';
 import { useDay } from '../workspace/useDay';
 import { useProfile, type Profile } from '../workspace/useProfile';
 import { useSnapshots } from '../workspace/useSnapshots';
@@ -103,6 +104,7 @@ export function TodayHome(props: TodayHomeProps) {
   const buildings = useBuildings(onLaunchLearnSpace);
   const { seen, markAllSeen } = useSeen(snapshots);
   const lead = useLead(overview, schedule);
+  const grouped = useDailyPreferences().preferences?.digest !== false;
 
   const today = overview.date;
   const account = snapshots?.account;
@@ -175,6 +177,7 @@ export function TodayHome(props: TodayHomeProps) {
           />
         }
       />
+      {!grouped && inbox}
       {(notices === null || notices.ok || classRefId !== null) && (
         <ClassTeaserPane
           className={className}
@@ -194,6 +197,7 @@ export function TodayHome(props: TodayHomeProps) {
   return (
     <main hidden={hidden}>
       <DailyHero
+        active={active}
         now={now}
         date={today}
         firstName={greetingName(names, noticesData?.members ?? [], ownFirstName)}
@@ -254,7 +258,7 @@ export function TodayHome(props: TodayHomeProps) {
             {t('materialsNews.paused')} {t('materialsNews.pausedDetail')}
           </p>
         )}
-        {inbox}
+        {grouped && inbox}
         {(materials?.mode !== 'off' || Boolean(recent?.length)) && (
           <RecentPane items={recent} now={now} onOpen={({ target }) => open(target)} />
         )}
