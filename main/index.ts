@@ -3,7 +3,8 @@ import path from 'node:path';
 import { app, BrowserWindow, Menu, nativeImage, protocol, session, shell } from 'electron';
 import type { SessionState } from '../bridge';
 import { validDiscordInvite } from '../bridge/community';
-import { addresses, requestPace } from './addresses';
+import { sources } from '../bridge/workspace';
+import { addresses, checkTimes, requestPace } from './addresses';
 import { appUrlCheck } from './app/window/appPage';
 import { freedomOf, prepareBrowserSessions } from './app/pages/browserSessions';
 import { ecampusClientId, ecampusPages } from './app/pages/ecampusPages';
@@ -42,6 +43,7 @@ import type { Ground } from './features/ground';
 import { learnSpaceFeature } from './features/learnSpace';
 import { learningTimeFeature } from './features/learningTime';
 import { mailFeature } from './features/mail';
+import { newsFeature } from './features/news';
 import { planFeature } from './features/plan';
 import { presenceFeature } from './features/presence';
 import { todayFeature } from './features/today';
@@ -55,6 +57,7 @@ import { workspaceAnswers } from './requests/workspace';
 import { RequestWrappers } from './requests/wrappers';
 import { RunningDownloads } from './services/downloads/runningDownloads';
 import { AccountMemory } from './services/workspace/accountMemory';
+import { openFromToast } from './services/workspace/openFromToast';
 import { readAccountMemory } from './services/workspace/readRecord';
 import { WorkspaceData } from './services/workspace/workspaceData';
 import { downloadDirectory } from './storage/downloads';
@@ -227,9 +230,9 @@ const workspace = new WorkspaceData({
   ),
   keptExams: (account) => exams.memory.get(account),
   publish: (snapshots) => mainWindow.send('snapshotsChanged', snapshots),
-  // A feature whose background check is built adds its source; the portable app has none.
-  checkedSources: [],
-  poll: () => 'off',
+  checkedSources: portable ? [] : sources,
+  poll: (source, options) => news.pollers.checkNow(source, options),
+  shortestGapMs: (source) => checkTimes[source].shortestGapMs,
   materialsScanLimit: maxScanFolders,
   onFeedAudience: () => undefined,
   log: logAs('[Workspace]'),
@@ -264,12 +267,19 @@ const { presence, answers: presenceAnswers } = presenceFeature(ground);
 const plan = planFeature(ground, ownClass);
 const exams = examsFeature(ground);
 const berichtsheft = berichtsheftFeature(ground);
+const news = newsFeature(ground, {
+  exams,
+  plan,
+  portable,
+  open: (launch) => openFromToast(launch, mainWindow, workspace),
+});
 const today = todayFeature(ground, mainWindow);
 
 // ——— What follows the sign-in, in this order ———
 
 const sessionFollowers: readonly SessionFollower[] = [
   (state, lease) => workspace.follow(state, lease),
+  (_state, lease) => news.pollers.follow(lease),
   (_state, lease) => void learnAccount(lease, { known: tellAccount, log: logAs('[Session]') }),
   ({ workspace: number }) => courses.downloads.follow(number),
   ({ generation }) => courses.previews.keepOnly(generation),
@@ -279,6 +289,7 @@ const sessionFollowers: readonly SessionFollower[] = [
   ({ generation }) => ownClass.mailRoles.keepOnly(generation),
   ({ status }) => presence.follow(status),
   ({ generation }) => chat.files.follow(generation),
+  ({ workspace: number }) => news.notifications.keepOnly(number),
   (state) => mainWindow.send('sessionChanged', state),
 ];
 
@@ -291,7 +302,11 @@ const tellAccount = (lease: SessionLease): void => tellFollowers(accountFollower
 
 // ——— What ends with the app, in this order ———
 
-const stops: readonly (() => void)[] = [() => learningTime.tracker.stop(), () => tray?.destroy()];
+const stops: readonly (() => void)[] = [
+  () => news.pollers.stop(),
+  () => learningTime.tracker.stop(),
+  () => tray?.destroy(),
+];
 
 // ——— What answers the window ———
 
@@ -383,6 +398,7 @@ function start(): void {
   leaving.resume();
   answerRequests();
   learningTime.tracker.start();
+  news.followActivations();
   mainWindow.create();
   // The page is on its way; what follows has time until it is there.
   void versionPolicy.start();
