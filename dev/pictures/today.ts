@@ -1,17 +1,7 @@
-import { giveCoursePlan } from '../coursePlan';
+import { giveCoursePlan, setDay } from '../coursePlan';
 import type { RunningApp } from '../runningApp';
 import { chooseArea } from './frame';
 import type { GoTo, Places } from './places';
-
-/** Today with another clock in the window; the next days are counted from the last day with classes. */
-async function setClock({ page }: RunningApp, day: 'weekday' | 'Saturday', hour: number): Promise<void> {
-  const time = new Date();
-  const step = day === 'Saturday' ? 1 : -1;
-  const fits = (): boolean => (day === 'Saturday' ? time.getDay() === 6 : time.getDay() % 6 !== 0);
-  while (!fits()) time.setDate(time.getDate() + step);
-  time.setHours(hour, 20, 0, 0);
-  await page.clock.setFixedTime(time);
-}
 
 /** What the window knows once exams, mails and the class's page were read. */
 async function readAll(running: RunningApp): Promise<void> {
@@ -34,9 +24,15 @@ async function readAll(running: RunningApp): Promise<void> {
 }
 
 const today =
-  (day: 'weekday' | 'Saturday', hour: number): GoTo =>
+  (day: 'class' | 'Saturday', hour: number, icon = 'clear-day'): GoTo =>
   async (running) => {
-    await setClock(running, day, hour);
+    const { weather } = running.servers.world;
+    weather.values = { ...weather.values, icon };
+    await setDay(running, day, hour);
+    const preferences = { weather: true, city: 'Leipzig', digest: true, motion: 'system' } as const;
+    await running.page.evaluate((chosen) => window.api.setDailyPreferences(chosen), preferences);
+    await running.page.reload();
+    await running.page.locator('[data-nav="class"]:enabled').waitFor();
     await giveCoursePlan(running);
     await readAll(running);
     await running.page.locator('[data-nav="today"]').click();
@@ -44,15 +40,15 @@ const today =
   };
 
 export const places: Places = {
-  'today-class': today('weekday', 9),
-  'today-evening': today('weekday', 18),
+  'today-class': today('class', 9),
+  'today-evening': today('class', 18, 'rain'),
   'today-weekend': today('Saturday', 12),
   'today-no-plan': async (running) => {
     await chooseArea(running, 'today');
     await running.page.locator('#today-class').waitFor();
   },
   'today-below': async (running) => {
-    await today('weekday', 9)(running);
+    await today('class', 9)(running);
     await running.page.locator('#today-inbox').scrollIntoViewIfNeeded();
   },
 };

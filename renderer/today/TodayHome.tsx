@@ -19,6 +19,7 @@ import { SignInNoticeContext } from '../workspace/signInNotice';
 import { studyContextOf } from '../workspace/studyContext';
 import { useClassData } from '../workspace/useClassData';
 import { useLearningTime } from '../workspace/learningTime';
+import { useDailyPreferences } from '../workspace/useDailyPreferences';
 import { useDay } from '../workspace/useDay';
 import { useProfile, type Profile } from '../workspace/useProfile';
 import { useSnapshots } from '../workspace/useSnapshots';
@@ -107,6 +108,7 @@ export function TodayHome(props: TodayHomeProps) {
   const buildings = useBuildings(onLaunchLearnSpace);
   const { seen, markAllSeen } = useSeen(snapshots);
   const lead = useLead(overview, schedule);
+  const grouped = useDailyPreferences().preferences?.digest !== false;
 
   const today = overview.date;
   const account = snapshots?.account;
@@ -181,6 +183,7 @@ export function TodayHome(props: TodayHomeProps) {
       />
       <AttendancePane today={today} schedule={schedule ?? null} totals={learned} />
       {learned && learned.activity.length > 0 && <LearningTimePane totals={learned} />}
+      {!grouped && inbox}
       {(notices === null || notices.ok || classRefId !== null) && (
         <ClassTeaserPane
           className={className}
@@ -200,6 +203,7 @@ export function TodayHome(props: TodayHomeProps) {
   return (
     <main hidden={hidden}>
       <DailyHero
+        active={active}
         now={now}
         date={today}
         firstName={greetingName(names, noticesData?.members ?? [], ownFirstName)}
@@ -260,7 +264,7 @@ export function TodayHome(props: TodayHomeProps) {
             {t('materialsNews.paused')} {t('materialsNews.pausedDetail')}
           </p>
         )}
-        {inbox}
+        {grouped && inbox}
         {(materials?.mode !== 'off' || Boolean(recent?.length)) && (
           <RecentPane items={recent} now={now} onOpen={({ target }) => open(target)} />
         )}

@@ -102,8 +102,8 @@ export function WeatherPlacePicker({
         <Dropdown
           {...problem}
           id={id}
-          className={`product-field ${styles.list ?? ''}`}
-          listbox={{ className: styles.places }}
+          className="product-field"
+          positioning={{ overflowBoundaryPadding: 12 }}
           disabled={disabled}
           open={open}
           onOpenChange={(_event, data) => setOpen(data.open)}
