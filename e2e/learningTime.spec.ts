@@ -34,8 +34,7 @@ test('what was learned and marked is there again after a restart, and only for i
   await first.close();
 
   const second = await startApp(kept);
-  // The platform still knows who was there.
-  await second.page.getByRole('button', { name: 'Bei zUdirav anmelden' }).click();
+  await signIn(second);
   await expect(pane(second, 'Lokale Lernaktivität')).toBeVisible();
   await pane(second, 'Lern- und Anwesenheitskalender').getByText('Monatsübersicht').click();
   await expect(pane(second, 'Lern- und Anwesenheitskalender').getByRole('checkbox')).toBeChecked();
