@@ -33,6 +33,7 @@ import { within } from './app/within';
 import { getAccountId, knownAccountId } from './ecampus/account/accountId';
 import { IliasClient } from './ecampus/client';
 import { maxScanFolders } from './ecampus/files/courseFiles';
+import { noteOpenedPage } from './ecampus/mail/writeMail';
 import { errorDetail } from './errors';
 import { berichtsheftFeature } from './features/berichtsheft';
 import { chatFeature } from './features/chat';
@@ -251,7 +252,12 @@ const ground: Ground = {
   shell,
   openExternal,
   openEcampusWindow: (url) =>
-    openEcampusWindow(url, { origin: pages.origin, signInHosts: addresses.signInHosts, openExternal: openLink }),
+    openEcampusWindow(url, {
+      origin: pages.origin,
+      signInHosts: addresses.signInHosts,
+      openExternal: openLink,
+      onPage: (address) => noteOpenedPage(sessions.lease().client, address),
+    }),
   downloadFolder: () => downloadDirectory(app.getPath('downloads')),
   newFiles: new NewFiles(),
   runningDownloads,
@@ -261,8 +267,8 @@ const courses = coursesFeature(ground);
 const learnSpace = learnSpaceFeature(ground);
 const chat = chatFeature(ground, { texts, courses });
 const learningTime = learningTimeFeature(ground, mainWindow);
-const mail = mailFeature(ground);
 const ownClass = classFeature(ground);
+const mail = mailFeature(ground, ownClass);
 const { presence, answers: presenceAnswers } = presenceFeature(ground);
 const plan = planFeature(ground, ownClass);
 const exams = examsFeature(ground);
@@ -398,8 +404,8 @@ function start(): void {
   leaving.resume();
   answerRequests();
   learningTime.tracker.start();
-  news.followActivations();
   mainWindow.create();
+  news.followActivations();
   // The page is on its way; what follows has time until it is there.
   void versionPolicy.start();
   files.removeCopies().catch((failure: unknown) => logAs('[LocalData]')(errorDetail(failure)));
