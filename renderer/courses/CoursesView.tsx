@@ -76,6 +76,7 @@ export function CoursesView({
   const readings = useCourseReadings({ active, refId, newFiles });
   const { courses, level, contentsOf } = readings;
   const open = refId === undefined ? courses : level;
+  const isComing = !open?.data && !open?.failure;
   const items = level?.data?.items ?? noItems;
 
   const searchRef = useRef<HTMLInputElement>(null);
@@ -159,7 +160,7 @@ export function CoursesView({
         actions={
           <>
             {level?.data?.capabilities.members && <CourseTabs tab={members.tab} ids={ids} onChange={members.choose} />}
-            {refId !== undefined && level?.data && (
+            {refId !== undefined && (level?.data ?? isComing) && (
               <DownloadAllButton refId={refId} title={title} items={items} download={folderDownload} />
             )}
             <BuildingButtons items={items} {...actions} />
@@ -168,11 +169,15 @@ export function CoursesView({
         inert={details.drawerOpen}
         onOpen={navigate}
       >
-        {!open?.data && !open?.failure && <div className={styles.barPlace} />}
-        {refId === undefined && courses?.data && courses.data.length > 0 && (
-          <CoursesCommandBar {...bar} count={courses.data.length} />
+        {(isComing || folders.length + items.length > 0) && !showsMembers && (
+          <div className={isComing ? styles.coming : undefined}>
+            {refId === undefined ? (
+              <CoursesCommandBar {...bar} count={folders.length} />
+            ) : (
+              <LevelCommandBar {...bar} title={title} items={items} />
+            )}
+          </div>
         )}
-        {items.length > 0 && !showsMembers && <LevelCommandBar {...bar} title={title} items={items} />}
       </CourseHead>
       <div className={styles.body}>
         {treeShown && (
@@ -184,7 +189,7 @@ export function CoursesView({
             items={items}
             current={refId}
             expanded={state.expanded}
-            onToggle={(id) => setState((last) => levelToggled(last, id))}
+            onToggle={(level) => setState((last) => levelToggled(last, level))}
             onOpen={navigate}
           />
         )}
@@ -222,6 +227,7 @@ export function CoursesView({
                   classRefId={classRefId}
                   onOpen={navigate}
                   onResetSearch={resetSearch}
+                  searchRef={searchRef}
                 />
               )}
             </ReadingState>
@@ -247,6 +253,7 @@ export function CoursesView({
                   onSelect={(item, byPointer) => setState((last) => selected(last, item.id, byPointer))}
                   onActivate={activate}
                   onResetSearch={resetSearch}
+                  searchRef={searchRef}
                 />
               )}
             </ReadingState>
