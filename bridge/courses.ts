@@ -26,6 +26,8 @@ export interface DashboardCourse {
   readonly title: string;
   /** What its icon says that it is. */
   readonly type?: 'crs' | 'grp';
+  /** A favourite that holds nothing, such as a file: it cannot be opened as a course can. */
+  readonly isLeaf?: true;
   readonly description?: string;
   readonly iliasUrl: string;
   readonly iconUrl?: string;

@@ -2,6 +2,12 @@
 export const rasterTypes = ['image/png', 'image/jpeg', 'image/gif', 'image/webp'] as const;
 export type RasterType = (typeof rasterTypes)[number];
 
+/** An image as a text from outside names it. */
+export interface InlineImage {
+  readonly src: string;
+  readonly alt: string;
+}
+
 const startsWith = (bytes: Uint8Array, text: string, at = 0): boolean =>
   String.fromCharCode(...bytes.subarray(at, at + text.length)) === text;
 

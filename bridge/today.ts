@@ -10,7 +10,7 @@ export interface DailyPreferences {
 
 /** The preferences as the window gets them: a place of the catalogue comes with its name. */
 export interface NamedDailyPreferences extends DailyPreferences {
-  readonly cityName?: string;
+  readonly cityName?: string | undefined;
 }
 
 export type WeatherCondition = 'sun' | 'cloud' | 'rain' | 'none';

@@ -70,9 +70,6 @@ export interface PlaceCatalog {
   readonly places: readonly PlaceRow[];
 }
 
-/** Loads with the first use: both the main process and the window find it in a file of its own. */
-export const loadCatalog = async (): Promise<PlaceCatalog> => (await import('./weatherPlacesData.json')).default;
-
 export const toPlace = (
   [id, name, region, latitude, longitude]: PlaceRow,
   { regions }: Pick<PlaceCatalog, 'regions'>,

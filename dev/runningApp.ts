@@ -80,7 +80,8 @@ export async function startApp(options: StartOptions = {}): Promise<RunningApp> 
     app = await _electron.launch({
       args: [...args, ...(options.args ?? []), options.folder ?? root],
       cwd: root,
-      env: { ...env, ...options.env },
+      // A background check that began by itself would take part in whatever is tried.
+      env: { ...env, TOVILO_CHECKS: 'when-asked', ...options.env },
       timeout: patienceMs,
     });
     app.context().setDefaultTimeout(patienceMs);

@@ -48,3 +48,25 @@ test('a whole folder arrives with what is in it, and tells what is missing', asy
   const saved = await readdir(path.join(downloads, 'VLAN und Routing'), { recursive: true });
   expect(saved.sort()).toEqual(['Tag 08', path.join('Tag 08', 'Tag 08 – Routing zwischen VLANs.pdf'), 'switch-1.txt']);
 });
+
+test('a link to another site opens in the browser and leaves no empty window, and an unsafe one says so', async () => {
+  const { app, page, servers } = running;
+  await app.evaluate(({ shell }) => {
+    const opened: string[] = [];
+    Object.assign(globalThis, { opened });
+    shell.openExternal = (url) => Promise.resolve(void opened.push(url));
+  });
+  const windows = () => app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows().length);
+  await page.keyboard.press('Alt+ArrowLeft');
+  await choose(/^Subnetzrechner/);
+  await press('Link öffnen');
+  await expect
+    .poll(() => app.evaluate(() => (globalThis as unknown as { readonly opened: string[] }).opened))
+    .toEqual(['https://tovilo.test/subnetz']);
+  await expect.poll(windows).toBe(1);
+
+  servers.world.repository.titled('Subnetzrechner').link = 'http://tovilo.test/subnetz';
+  await press('Link öffnen');
+  await says('Subnetzrechner konnte nicht geöffnet werden.');
+  await expect.poll(windows).toBe(1);
+});

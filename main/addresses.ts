@@ -19,7 +19,18 @@ export interface Addresses {
 declare const __ADDRESSES__: Addresses;
 declare const __REQUEST_PACE__: { readonly intervalMs: number; readonly activeIntervalMs: number };
 
+interface CheckTimes {
+  readonly everyMs: number;
+  readonly firstAfterMs: number;
+  /** How long after an attempt the platform is not asked again, however often the trainee clicks. */
+  readonly shortestGapMs: number;
+}
+declare const __CHECK_TIMES__: Readonly<Record<'inbox' | 'exams' | 'materials', CheckTimes>>;
+
 export const addresses = __ADDRESSES__;
 
 /** Milliseconds between two requests to the platform; only builds for developing and testing may hurry. */
 export const requestPace = __REQUEST_PACE__;
+
+/** When the background checks look for news; in builds for developing and testing, a person may ask at any time. */
+export const checkTimes = __CHECK_TIMES__;

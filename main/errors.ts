@@ -51,3 +51,11 @@ export function errorSpecifics(value: unknown): { reason?: AppErrorReason; ecamp
 
 export const isAppErrorReason = (value: unknown): value is AppErrorReason =>
   (errorReasons as readonly unknown[]).includes(value);
+
+export const isUnconfirmed = (value: unknown): boolean => value instanceof AppError && value.reason === 'unconfirmed';
+
+/** Once something has left for the platform it may have arrived, whatever failed behind it; only a refusal is certain. */
+export const asUnconfirmed = (failure: unknown): unknown =>
+  errorCode(failure) === 'refused' || isUnconfirmed(failure)
+    ? failure
+    : new AppError(errorCode(failure), errorDetail(failure), { cause: failure, reason: 'unconfirmed' });

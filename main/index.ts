@@ -3,7 +3,8 @@ import path from 'node:path';
 import { app, BrowserWindow, Menu, nativeImage, protocol, session, shell } from 'electron';
 import type { SessionState } from '../bridge';
 import { validDiscordInvite } from '../bridge/community';
-import { addresses, requestPace } from './addresses';
+import { sources } from '../bridge/workspace';
+import { addresses, checkTimes, requestPace } from './addresses';
 import { appUrlCheck } from './app/window/appPage';
 import { freedomOf, prepareBrowserSessions } from './app/pages/browserSessions';
 import { ecampusClientId, ecampusPages } from './app/pages/ecampusPages';
@@ -33,6 +34,7 @@ import { getAccountId, knownAccountId } from './ecampus/account/accountId';
 import { IliasClient } from './ecampus/client';
 import { maxScanFolders } from './ecampus/files/courseFiles';
 import { errorDetail } from './errors';
+import { berichtsheftFeature } from './features/berichtsheft';
 import { chatFeature } from './features/chat';
 import { classFeature } from './features/class';
 import { coursesFeature } from './features/courses';
@@ -40,6 +42,7 @@ import { examsFeature } from './features/exams';
 import type { Ground } from './features/ground';
 import { learnSpaceFeature } from './features/learnSpace';
 import { mailFeature } from './features/mail';
+import { newsFeature } from './features/news';
 import { planFeature } from './features/plan';
 import { presenceFeature } from './features/presence';
 import { todayFeature } from './features/today';
@@ -53,6 +56,7 @@ import { workspaceAnswers } from './requests/workspace';
 import { RequestWrappers } from './requests/wrappers';
 import { RunningDownloads } from './services/downloads/runningDownloads';
 import { AccountMemory } from './services/workspace/accountMemory';
+import { openFromToast } from './services/workspace/openFromToast';
 import { readAccountMemory } from './services/workspace/readRecord';
 import { WorkspaceData } from './services/workspace/workspaceData';
 import { downloadDirectory } from './storage/downloads';
@@ -224,9 +228,9 @@ const workspace = new WorkspaceData({
   ),
   keptExams: (account) => exams.memory.get(account),
   publish: (snapshots) => mainWindow.send('snapshotsChanged', snapshots),
-  // A feature whose background check is built adds its source; the portable app has none.
-  checkedSources: [],
-  poll: () => 'off',
+  checkedSources: portable ? [] : sources,
+  poll: (source, options) => news.pollers.checkNow(source, options),
+  shortestGapMs: (source) => checkTimes[source].shortestGapMs,
   materialsScanLimit: maxScanFolders,
   onFeedAudience: () => undefined,
   log: logAs('[Workspace]'),
@@ -259,12 +263,20 @@ const ownClass = classFeature(ground);
 const { presence, answers: presenceAnswers } = presenceFeature(ground);
 const plan = planFeature(ground, ownClass);
 const exams = examsFeature(ground);
+const berichtsheft = berichtsheftFeature(ground);
+const news = newsFeature(ground, {
+  exams,
+  plan,
+  portable,
+  open: (launch) => openFromToast(launch, mainWindow, workspace),
+});
 const today = todayFeature(ground, mainWindow);
 
 // ——— What follows the sign-in, in this order ———
 
 const sessionFollowers: readonly SessionFollower[] = [
   (state, lease) => workspace.follow(state, lease),
+  (_state, lease) => news.pollers.follow(lease),
   (_state, lease) => void learnAccount(lease, { known: tellAccount, log: logAs('[Session]') }),
   ({ workspace: number }) => courses.downloads.follow(number),
   ({ generation }) => courses.previews.keepOnly(generation),
@@ -273,6 +285,7 @@ const sessionFollowers: readonly SessionFollower[] = [
   ({ generation }) => ownClass.mailRoles.keepOnly(generation),
   ({ status }) => presence.follow(status),
   ({ generation }) => chat.files.follow(generation),
+  ({ workspace: number }) => news.notifications.keepOnly(number),
   (state) => mainWindow.send('sessionChanged', state),
 ];
 
@@ -282,7 +295,7 @@ const tellAccount = (lease: SessionLease): void => tellFollowers(accountFollower
 
 // ——— What ends with the app, in this order ———
 
-const stops: readonly (() => void)[] = [() => tray?.destroy()];
+const stops: readonly (() => void)[] = [() => news.pollers.stop(), () => tray?.destroy()];
 
 // ——— What answers the window ———
 
@@ -298,6 +311,7 @@ const answerRequests = (): void =>
     ...plan.answers,
     ...chat.answers,
     ...exams.answers,
+    ...berichtsheft.answers,
     ...today.answers,
     ...feedbackAnswers(wrappers),
     ...updateAnswers(wrappers, { packaged: app.isPackaged }),
@@ -371,6 +385,7 @@ function start(): void {
   protocol.handle(viewScheme, (request) => answerViewRequest(request, new Set()));
   leaving.resume();
   answerRequests();
+  news.followActivations();
   mainWindow.create();
   // The page is on its way; what follows has time until it is there.
   void versionPolicy.start();

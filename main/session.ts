@@ -1,7 +1,7 @@
 import type { SessionState, SessionStatus } from '../bridge';
 import type { RepositoryItem } from '../bridge/courses';
 import type { IliasClient } from './ecampus/client';
-import { AppError, SessionChangedError, SessionExpiredError } from './errors';
+import { AppError, asUnconfirmed, isUnconfirmed, SessionChangedError, SessionExpiredError } from './errors';
 
 /** Something the platform listed for this account; requests may name only what was listed. */
 export type ListedItem = RepositoryItem;
@@ -156,10 +156,24 @@ export class SessionManager {
 
 /** Runs the task; when the generation changed meanwhile, that is the outcome, whatever the task's was. */
 export async function inSession<Result>(lease: SessionLease, task: () => Promise<Result> | Result): Promise<Result> {
+  let answer: Result;
   try {
-    return await task();
-  } finally {
+    answer = await task();
+  } catch (failure) {
+    throw endOf(lease, failure) ?? failure;
+  }
+  lease.assertCurrent();
+  return answer;
+}
+
+/** The end of the generation as the outcome of what failed in it. */
+function endOf(lease: SessionLease, failure: unknown): unknown {
+  try {
     lease.assertCurrent();
+    return undefined;
+  } catch (end) {
+    // Something may have arrived before the end: only the person can find out, and must be told.
+    return isUnconfirmed(failure) ? asUnconfirmed(end) : end;
   }
 }
 

@@ -1,11 +1,13 @@
-import type { ChannelsOf, Unbuilt } from '../contract';
+import type { ChannelsOf } from '../contract';
 import type { ExamRecord } from '../exams';
+import type { KnownExamDetails, QuestionSolution } from '../review';
 
 export interface ExamsRequests {
   getExams(operationId: string, fresh: boolean): readonly ExamRecord[];
   openExam(refId: string, page: 'info' | 'results'): null;
-  getExamEvaluation: Unbuilt;
-  getQuestionSolution: Unbuilt;
+  /** With `refresh` the platform is asked again, and the answers kept of this attempt are dropped. */
+  getExamEvaluation(refId: string, activeId: string, pass: number, refresh: boolean): KnownExamDetails;
+  getQuestionSolution(refId: string, activeId: string, pass: number, questionId: string): QuestionSolution;
   /** A picture of the platform's texts as a data address. */
   fetchExamImage(address: string): string;
 }

@@ -5,10 +5,26 @@ export interface BuildOptions {
   readonly people: boolean;
 }
 
+const minute = 60_000;
+
+/** When each source is looked after: how often, how long after the sign-in, and how soon again when a person asks. */
+const checks = {
+  inbox: [5 * minute, 0, minute],
+  exams: [30 * minute, 3000, 5 * minute],
+  materials: [30 * minute, 45_000, 5 * minute],
+} as const;
+
 /** What the code finds under these names when it is built or tested. */
 export function settingsOf({ people }: BuildOptions): Record<string, string> {
   const pace = people ? { intervalMs: 1000, activeIntervalMs: 350 } : { intervalMs: 20, activeIntervalMs: 5 };
+  const checkTimes = Object.fromEntries(
+    Object.entries(checks).map(([source, [everyMs, firstAfterMs, shortestGapMs]]) => [
+      source,
+      { everyMs, firstAfterMs, shortestGapMs: people ? shortestGapMs : 0 },
+    ]),
+  );
   return {
+    __CHECK_TIMES__: JSON.stringify(checkTimes),
     __ADDRESSES__: JSON.stringify(addressesFor(people)),
     __REQUEST_PACE__: JSON.stringify(pace),
   };

@@ -3,6 +3,7 @@ import { learnSpace } from './others/learnSpace';
 import { login } from './others/login';
 import { presence } from './others/presence';
 import { update } from './others/update';
+import { weather } from './others/weather';
 import type { World } from './world';
 
 /** One server, by what it answers. */
@@ -20,7 +21,7 @@ export const sites: Readonly<Record<string, Site>> = {
   'update.test': update,
   'content.test': empty,
   'presence.test': presence,
-  'weather.test': empty,
+  'weather.test': weather,
   'graph.test': empty,
   'simpleclub.test': empty,
   'techchat.test': empty,

@@ -15,6 +15,7 @@ import { fillReports, Reports } from './life/reports';
 import { Repository } from './life/repository';
 import { Passes, SignIns } from './life/signIns';
 import type { Updates } from './life/updates';
+import { makeWeather, type Weather } from './life/weather';
 
 /** All that the servers know. Tests read and change it while the app runs. */
 export interface World {
@@ -31,6 +32,7 @@ export interface World {
   readonly members: Members;
   /** Who is online, as the presence service counts. */
   readonly presence: { readonly sessions: Set<string>; others: number };
+  readonly weather: Weather;
   readonly controls: Controls;
   readonly updates: Updates;
   readonly learnSpace: LearnSpaceGateway;
@@ -66,6 +68,7 @@ export function makeWorld(): World {
     classPages: new ClassPages(),
     members: new Members(),
     presence: { sessions: new Set(), others: 13 },
+    weather: makeWeather(),
     controls: new Controls(),
     updates: { minimumVersion: '2.0.0' },
     learnSpace: learnSpaceGateway(),

@@ -20,11 +20,15 @@ export function absolutize(base: string, url: string): string {
   return URL.canParse(url, base) ? new URL(url, base).href : url;
 }
 
-export function queryParam(url: string, name: string): string | undefined {
+const queryOf = (url: string): URLSearchParams => {
   const start = url.indexOf('?');
-  if (start < 0) return undefined;
-  return new URLSearchParams(url.slice(start + 1)).get(name) ?? undefined;
-}
+  return new URLSearchParams(start < 0 ? '' : url.slice(start + 1));
+};
+
+export const queryParam = (url: string, name: string): string | undefined => queryOf(url).get(name) ?? undefined;
+
+/** Of a parameter that an address names twice, the platform takes the last. */
+export const lastQueryParam = (url: string, name: string): string | undefined => queryOf(url).getAll(name).at(-1);
 
 /** Lists the person's courses and groups. */
 export const dashboardPath = '/ilias.php?baseClass=ilDashboardGUI&cmd=jumpToMemberships';

@@ -22,8 +22,8 @@ export interface Ground {
   readonly origin: string;
   readonly shell: Pick<Shell, 'openPath' | 'showItemInFolder'>;
   readonly openExternal: (url: string) => Promise<void>;
-  /** Opens a page of the platform in a window of its own. */
-  readonly openEcampusWindow: (url: string) => void;
+  /** Opens a page of the platform in a window of its own, and ends when it is there. */
+  readonly openEcampusWindow: (url: string) => Promise<void>;
   /** The app's folder among the person's downloads; made when it is missing. */
   readonly downloadFolder: () => string;
   readonly newFiles: NewFiles;

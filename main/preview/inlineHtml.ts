@@ -1,5 +1,6 @@
 import { isTag, isText, type ChildNode, type Element } from 'domhandler';
-import { classifyImageSource, cleanImageLabel } from '../../bridge/images';
+import { classifyImageSource, cleanImageLabel, type InlineImage } from '../../bridge/images';
+import type { Verdict } from '../../bridge/review';
 
 const words = (text: string): ReadonlySet<string> => new Set(text.split(' '));
 
@@ -48,8 +49,6 @@ export function plainText(nodes: readonly ChildNode[]): string {
 }
 
 const fileNameOf = (source: string): string => /[^/\\]*$/.exec(source.split(/[?#]/, 1)[0] ?? '')?.[0] ?? '';
-
-export type Verdict = 'correct' | 'wrong' | 'partial';
 
 /** What the platform says with one of its icons about an answer. */
 export function verdictOfIcon(source: string): Verdict | undefined {
@@ -120,11 +119,6 @@ function styleTags(style: string): readonly string[] {
     ['sup', declared(/^vertical-align$/, /^\s*super\b/)],
   ];
   return tags.filter(([, applies]) => applies).map(([tag]) => tag);
-}
-
-export interface InlineImage {
-  readonly src: string;
-  readonly alt: string;
 }
 
 export interface InlineHtml {

@@ -49,7 +49,7 @@ async function startApp(...items: readonly RepositoryItem[]) {
     files,
     origin,
     pickFiles,
-    openEcampusWindow: () => undefined,
+    openEcampusWindow: () => Promise.resolve(),
     localCopy,
   });
   await sessions.signIn((signal) => signedInClient(servers, 'azeidler', { signal }));

@@ -22,7 +22,7 @@ interface Options {
   readonly origin: string;
   /** Lets the person choose files that the chat takes; nothing when they choose none. */
   readonly pickFiles: (page: WebContents, attachments: ZuzChatAttachments) => Promise<readonly string[] | undefined>;
-  readonly openEcampusWindow: (url: string) => void;
+  readonly openEcampusWindow: (url: string) => Promise<void>;
   /** Where a listed file lies on this computer; it is downloaded when there is no copy yet. */
   readonly localCopy: (lease: SessionLease, item: ListedItem) => Promise<string>;
 }
@@ -110,8 +110,8 @@ export const chatAnswers = (
     chat.cancel(streamId);
     return null;
   }),
-  openZuzChatInEcampus: handleSession(() => {
-    openEcampusWindow(origin + chatPlace);
+  openZuzChatInEcampus: handleSession(async () => {
+    await openEcampusWindow(origin + chatPlace);
     return null;
   }),
   pickZuzChatFiles: handleSession(async (lease, { sender }, generation) => {

@@ -32,7 +32,7 @@ async function startApp() {
   const answers = examsAnswers(wrappers, {
     readings: new ExamReadings({ memory, workspace }),
     origin: 'https://zudirav.test',
-    openEcampusWindow: (url) => void opened.push(url),
+    openEcampusWindow: (url) => Promise.resolve(void opened.push(url)),
   });
   const ask = (name: keyof typeof answers & RequestName, ...args: unknown[]): Promise<IpcResult<unknown>> =>
     answers[name].listener(name)({ senderFrame: { url: appUrl } } as IpcMainInvokeEvent, ...args);

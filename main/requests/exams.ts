@@ -15,7 +15,7 @@ interface Options {
   readonly readings: ExamReadings;
   /** The platform's origin. */
   readonly origin: string;
-  readonly openEcampusWindow: (url: string) => void;
+  readonly openEcampusWindow: (url: string) => Promise<void>;
 }
 
 type Answered = Pick<ExamsRequests, 'getExams' | 'openExam' | 'fetchExamImage'>;
@@ -40,7 +40,7 @@ export const examsAnswers = (
     if (url === undefined) throw new AppError('not-found', 'zUdirav shows no results page for this exam yet.');
     if (!isOn(origin, url)) throw new AppError('forbidden', 'This page cannot be opened.');
     lease.assertCurrent();
-    openEcampusWindow(url);
+    await openEcampusWindow(url);
     return null;
   }),
   // The list of exams has no say in this: a running exam must not wait for it.

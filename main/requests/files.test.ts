@@ -47,7 +47,7 @@ async function startApp(...items: readonly RepositoryItem[]) {
   const computer = {
     openPath: vi.fn(() => Promise.resolve('')),
     showItemInFolder: vi.fn(),
-    openEcampusWindow: vi.fn(),
+    openEcampusWindow: vi.fn(() => Promise.resolve()),
     openExternal: vi.fn(() => Promise.resolve()),
   };
   const answers = fileAnswers(wrappers, {

@@ -28,7 +28,7 @@ interface Options {
   /** The app's folder among the person's downloads; made when it is missing. */
   readonly downloadFolder: () => string;
   readonly shell: Pick<Shell, 'openPath' | 'showItemInFolder'>;
-  readonly openEcampusWindow: (url: string) => void;
+  readonly openEcampusWindow: (url: string) => Promise<void>;
   readonly openExternal: (url: string) => Promise<void>;
   readonly log: Log;
 }
@@ -109,7 +109,7 @@ export function fileAnswers(
     openLink: handleSession(async (lease, _event, refId) => {
       const { url } = listedItem(lease, refId);
       if (isOn(origin, url)) {
-        options.openEcampusWindow(url);
+        await options.openEcampusWindow(url);
       } else {
         assertInput(parseUrl(url)?.protocol === 'https:', 'This link cannot be opened.');
         await options.openExternal(url);

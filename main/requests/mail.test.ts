@@ -1,21 +1,14 @@
 import { mkdtemp, readdir, readFile, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
-import type { IpcMainInvokeEvent } from 'electron';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { IpcResult } from '../../bridge';
 import type { MailListing } from '../../bridge/mail';
-import { signedInClient } from '../../dev/servers/client';
 import { serversForTests } from '../../dev/servers/forTests';
+import { asking, signedIn } from '../../dev/servers/requests';
 import { makeWorld } from '../../dev/servers/world';
-import { knownAccountId } from '../ecampus/account/accountId';
 import type { IliasClient } from '../ecampus/client';
 import { RunningDownloads } from '../services/downloads/runningDownloads';
-import { emptyAccountRecord } from '../services/workspace/accountRecord';
-import { WorkspaceData } from '../services/workspace/workspaceData';
-import { SessionManager } from '../session';
 import { mailAnswers } from './mail';
-import { RequestWrappers } from './wrappers';
 
 const servers = await serversForTests();
 const { world, faults, arrivals } = servers;
@@ -37,33 +30,9 @@ const idOf = (subject: string): string =>
   world.mailboxes.mails.find((mail) => mail.subject.startsWith(subject))?.id ?? expect.fail(subject);
 
 /** The mail's requests, with Amira signed in. */
-async function signedIn() {
-  const log = (): void => undefined;
-  const workspace = new WorkspaceData({
-    memory: {
-      get: () => Promise.resolve(emptyAccountRecord),
-      set: () => Promise.resolve(true),
-      save: () => Promise.resolve(),
-    },
-    keptExams: () => Promise.resolve(undefined),
-    publish: log,
-    checkedSources: ['inbox'],
-    poll: () => 'off',
-    materialsScanLimit: 200,
-    onFeedAudience: log,
-    log,
-  });
-  const sessions: SessionManager = new SessionManager({
-    onChange: (state) => workspace.follow(state, sessions.lease()),
-    accountOf: knownAccountId,
-  });
-  await sessions.signIn(async () => (client = await signedInClient(servers)));
-  const wrappers = new RequestWrappers({
-    sessions,
-    isAppUrl: () => true,
-    readAccount: () => Promise.resolve('1'),
-    log,
-  });
+async function openMail() {
+  const { sessions, workspace, wrappers, client: signedInAs } = await signedIn(servers);
+  client = signedInAs;
   const askWhereToSave = vi.fn<(asking: unknown, question: { suggested: string }) => Promise<string | undefined>>();
   const answers = mailAnswers(wrappers, {
     workspace,
@@ -71,16 +40,12 @@ async function signedIn() {
     runningDownloads: new RunningDownloads(),
     downloadFolder: () => folder,
   });
-  const ask = <Data>(name: keyof typeof answers, ...args: unknown[]): Promise<IpcResult<Data>> =>
-    answers[name].listener(name)({ senderFrame: { url: 'file:' } } as IpcMainInvokeEvent, ...args) as Promise<
-      IpcResult<Data>
-    >;
   const unread = (): number | undefined => workspace.view().inbox.data?.unread;
-  return { ask, sessions, unread, askWhereToSave };
+  return { ask: asking(answers), sessions, unread, askWhereToSave };
 }
 
 test('only folders that the inbox named are listed, and the platform is not asked for others', async () => {
-  const { ask, unread } = await signedIn();
+  const { ask, unread } = await openMail();
   const sent = world.mailboxes.folderOf(amira, 'sent').id;
   const before = arrivals.length;
   expect(await ask('getInbox', sent)).toMatchObject({ ok: false, code: 'invalid-input' });
@@ -95,7 +60,7 @@ test('only folders that the inbox named are listed, and the platform is not aske
 });
 
 test('what the rest of the app says of the inbox follows reading and sorting at once', async () => {
-  const { ask, unread } = await signedIn();
+  const { ask, unread } = await openMail();
   await ask('getInbox');
   const [group, room] = [idOf('Lerngruppe'), idOf('Raumwechsel')];
   const held = faults.hold('cmd=post');
@@ -121,7 +86,7 @@ test('what the rest of the app says of the inbox follows reading and sorting at 
 });
 
 test('attachments are saved where the person says, and nowhere when that came to nothing', async () => {
-  const { ask, sessions, askWhereToSave } = await signedIn();
+  const { ask, sessions, askWhereToSave } = await openMail();
   await ask('getInbox');
   const id = idOf('Unterlagen');
   await ask('getMailDetail', id);

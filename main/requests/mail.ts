@@ -142,7 +142,7 @@ export function mailAnswers(
       assertMailId(mailId);
       const client = clientOf(lease);
       const { name, data } = await getMailAttachments(client, mailId, lease.signal);
-      return saveThroughDialog(
+      const saved = await saveThroughDialog(
         { name, data, source: client.baseUrl },
         {
           lease,
@@ -151,6 +151,7 @@ export function mailAnswers(
           runningDownloads,
         },
       );
+      return { saved: saved !== null };
     }),
   };
 }

@@ -10,6 +10,7 @@ interface FileOptions<Value> {
   /** Reads the stored data; undefined when they are nothing usable. */
   readonly parse: (data: unknown) => Value | undefined;
   readonly log: Log;
+  readonly allowPlaintext?: boolean;
 }
 
 /** What the data folder keeps of a person, by its name there. */

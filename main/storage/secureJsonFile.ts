@@ -8,6 +8,8 @@ interface Options<Value> {
   /** Reads the stored data; undefined when they are nothing usable. */
   readonly parse: (data: unknown) => Value | undefined;
   readonly log: Log;
+  /** Takes a file that was written without encryption, and writes it again with it. */
+  readonly allowPlaintext?: boolean | undefined;
 }
 
 /**
@@ -20,6 +22,8 @@ export class SecureJsonFile<Value> {
   #value: Promise<Value | undefined> | undefined;
   #changes: Promise<unknown> = Promise.resolve();
   #disk: Promise<unknown> = Promise.resolve();
+  /** The save that has not begun yet; changes that come until then are saved with it. */
+  #waiting: { value: Value; readonly saved: Promise<boolean> } | undefined;
   #memoryOnly = false;
   #removals = 0;
 
@@ -43,15 +47,16 @@ export class SecureJsonFile<Value> {
     return this.update(() => value);
   }
 
-  /** Changes the value at once and saves it. Answers whether it was saved. */
-  async update(change: (value: Value | undefined) => Value): Promise<boolean> {
+  /** Changes the value at once and saves it. Answers whether it was saved; a change that gives nothing leaves all as it is. */
+  async update(change: (value: Value | undefined) => Value | undefined): Promise<boolean> {
     const removals = this.#removals;
     const saving = await this.#inTurn(async () => {
       const old = await this.read();
       if (removals !== this.#removals) return undefined;
       const value = change(old);
+      if (value === undefined) return undefined;
       this.#value = Promise.resolve(value);
-      return { saved: this.#onDisk(() => this.#save(value, removals)) };
+      return { saved: this.#saveSoon(value, removals) };
     });
     return saving ? saving.saved : false;
   }
@@ -79,15 +84,16 @@ export class SecureJsonFile<Value> {
   /** Forgets the value and deletes the file; changes that are still waiting come to nothing. */
   async remove(): Promise<void> {
     this.#removals++;
+    this.#waiting = undefined;
     this.#value = Promise.resolve(undefined);
     await this.#onDisk(() => this.options.storage.remove(this.options.filePath));
   }
 
   async #load(): Promise<Value | undefined> {
-    const { filePath, storage, parse, log } = this.options;
+    const { filePath, storage, parse, log, allowPlaintext = false } = this.options;
     const removals = this.#removals;
     try {
-      const stored = await storage.readAndDecrypt(filePath);
+      const stored = await storage.readAndDecrypt(filePath, { allowPlaintext });
       if (!stored || removals !== this.#removals) return undefined;
       const value = parse(stored.data);
       if (value === undefined) {
@@ -101,6 +107,20 @@ export class SecureJsonFile<Value> {
       else if (!(failure instanceof SecureStorageReadError)) throw failure;
       return undefined;
     }
+  }
+
+  #saveSoon(value: Value, removals: number): Promise<boolean> {
+    if (this.#waiting) {
+      this.#waiting.value = value;
+      return this.#waiting.saved;
+    }
+    const save = (): Promise<boolean> => {
+      if (this.#waiting === waiting) this.#waiting = undefined;
+      return this.#save(waiting.value, removals);
+    };
+    const waiting = { value, saved: this.#onDisk(save) };
+    this.#waiting = waiting;
+    return waiting.saved;
   }
 
   async #save(value: Value, removals: number): Promise<boolean> {

@@ -28,8 +28,9 @@ let logged: string[];
 const log = (text: string): number => logged.push(text);
 const storageWith = (backend: SecretBackend, pause: () => Promise<unknown> = () => Promise.resolve()): SecureStorage =>
   new SecureStorage(backend, { log, pause });
-const counts = (storage = storageWith(secrets())): SecureJsonFile<number> =>
+const counts = (storage = storageWith(secrets()), { allowPlaintext = false } = {}): SecureJsonFile<number> =>
   new SecureJsonFile({
+    allowPlaintext,
     filePath: file,
     storage,
     parse: (data) => (typeof data === 'number' ? data : undefined),
@@ -72,11 +73,13 @@ test.each([
   expect(await counts().read()).toBe(1);
 });
 
-test('a plain file is taken where the caller allows it, and wants to be encrypted', async () => {
+test('a plain file is taken where the caller allows it, and encrypted at once', async () => {
   await mkdir(path.dirname(file));
-  await writeFile(file, '[1]');
+  await writeFile(file, '7');
   const storage = storageWith(secrets());
-  expect(await storage.readAndDecrypt(file, { allowPlaintext: true })).toEqual({ data: [1], shouldReEncrypt: true });
+  expect(await counts(storage, { allowPlaintext: true }).read()).toBe(7);
+  await storage.settle();
+  expect(await readFile(file, 'latin1')).toBe(`${header}me:${hex('7')}`);
 });
 
 test('a file that cannot be read for a moment is waited for', async () => {
@@ -139,6 +142,22 @@ test('quick changes apply one after the other', async () => {
     undefined,
   ]);
   expect([await count.read(), await counts().read()]).toEqual([3, 3]);
+});
+
+test('changes that come while a save waits are saved with it', async () => {
+  const saves: string[] = [];
+  const steady = secrets();
+  const encrypt: SecretBackend['encrypt'] = (text) => {
+    saves.push(text);
+    return steady.encrypt(text);
+  };
+  const count = counts(storageWith(secrets({ encrypt })));
+  const all = await Promise.all(Array.from({ length: 20 }, () => count.update(plusOne)));
+  expect(all).not.toContain(false);
+  expect([saves.at(-1), await counts().read()]).toEqual(['20', 20]);
+  expect(saves.length).toBeLessThan(5);
+  expect(await count.update(() => undefined)).toBe(false);
+  expect(saves.at(-1)).toBe('20');
 });
 
 test('settling waits also for changes that have not reached the disk yet', async () => {

@@ -28,7 +28,11 @@ const ok = <Data,>(data: Data): IpcResult<Data> => ({ ok: true, data });
 const main = () => within(screen.getAllByRole('main').find((one) => one.checkVisibility()) ?? document.body);
 beforeEach(() => page.viewport(1280, 800));
 
-const chooseClass = () => userEvent.click(screen.getByRole('button', { name: /^Klasse/ }));
+/** Today has a part of the same name, so the sidebar's row is found by its place. */
+async function chooseClass() {
+  await screen.findByRole('main');
+  act(() => document.querySelector<HTMLElement>('[data-nav="class"]')?.click());
+}
 
 /** The window in which the class's notices changed, and the way to tell it that they were read. */
 async function withChangedNotices() {
@@ -96,7 +100,7 @@ test('someone is found by login or without the accent, and the way leads back to
   expect(main().getByRole('button', { name: /^Merve/ })).toHaveAttribute('aria-pressed', 'true');
 
   await userEvent.keyboard('{Alt>}{ArrowLeft}{/Alt}');
-  expect(main().getByRole('heading', { level: 1 })).toHaveTextContent('Heute');
+  expect(main().getByRole('heading', { level: 1 })).toHaveTextContent(/^Guten /);
   await chooseClass();
   expect(main().getByRole('heading', { level: 1 })).toHaveFocus();
 });

@@ -28,6 +28,8 @@ import { ReadingState } from './listing/ReadingState';
 import { marksDuringVisit, newFilesOf, newTotalOf, noMarks } from './model/newFiles';
 import { isClosed, isContainer, stepOf } from './model/objects';
 import { atStart, levelToggled, navigated, openLevel, searchReset, selected, type Path } from './model/screenState';
+import { MaterialsNewsStatus } from './news/MaterialsNewsStatus';
+import { useMaterialsRetry } from './news/useMaterialsRetry';
 import { storedTree, storeTree } from './tree/treeChoice';
 import { TreeColumn } from './tree/TreeColumn';
 import { useCourseKeys } from './useCourseKeys';
@@ -67,7 +69,9 @@ export function CoursesView({
   const title = path.at(-1)?.title ?? t('nav.myCourses');
 
   const { classRefId, reload: reloadClass } = useClassData();
-  const attention = useSnapshots()?.account?.attention;
+  const snapshots = useSnapshots();
+  const attention = snapshots?.account?.attention;
+  const materialsRetry = useMaterialsRetry(snapshots?.materials);
   const newFiles = useMemo(() => newFilesOf(attention ?? []), [attention]);
   const [lastMarks, setMarks] = useState(noMarks);
   const marks = marksDuringVisit(lastMarks, refId, newFiles);
@@ -202,6 +206,13 @@ export function CoursesView({
           inert={details.drawerOpen}
           onFocus={onFocus}
         >
+          {refId === undefined && (
+            <MaterialsNewsStatus
+              materials={snapshots?.materials}
+              retrying={materialsRetry.retrying}
+              onRetry={materialsRetry.retry}
+            />
+          )}
           {refId !== undefined && showsMembers ? (
             <CourseMembersPanel
               key={refId}

@@ -33,7 +33,11 @@ export function useCourseReadings({ active, refId, newFiles }: Options): CourseR
   const t = useTexts();
   const toasts = useToast();
   const [{ dashboard, levels }] = useState(() => ({
-    dashboard: new Readings(() => window.api.getDashboard()),
+    dashboard: new Readings(async () => {
+      const answer = await window.api.getDashboard();
+      // A favourite that is a file would open as an empty folder.
+      return answer.ok ? { ...answer, data: answer.data.filter(({ isLeaf }) => !isLeaf) } : answer;
+    }),
     levels: new Readings((id) => window.api.getContents(id)),
   }));
   const courses = useWatched(dashboard.known).get(home);

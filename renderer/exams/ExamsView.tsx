@@ -17,6 +17,9 @@ import { useSnapshots } from '../workspace/useSnapshots';
 import { ExamDetail, type ExamPage } from './detail/ExamDetail';
 import styles from './ExamsView.module.css';
 import { ExamsPage, type ExamsTab } from './list/ExamsPage';
+import { EvaluationOverview } from './review/EvaluationOverview';
+import { ExamReview } from './review/ExamReview';
+import { useReview } from './review/useReview';
 import { useExamListing } from './useExamListing';
 import { useNow } from './useNow';
 
@@ -37,6 +40,9 @@ export function ExamsView({ active, openRequest }: ExamsViewProps) {
   const [opening, setOpening] = useState<ExamPage | null>(null);
   const heading = useRef<HTMLHeadingElement>(null);
   const exam = exams?.find(({ refId }) => refId === selected);
+  const review = useReview(active, exam);
+  const { screen } = review;
+  const reviewed = screen?.exam;
 
   const attention = useSnapshots()?.account?.attention;
   const newTargets = useMemo(
@@ -45,11 +51,13 @@ export function ExamsView({ active, openRequest }: ExamsViewProps) {
   );
 
   const show = ({ refId }: ExamRecord) => {
+    review.close();
     setSelected(refId);
     scrollAppTo({ top: 0 });
     void window.api.markTargetSeen(targetText({ kind: 'exam', id: refId }));
   };
   const close = () => {
+    review.close();
     setSelected(null);
     scrollAppTo({ top: 0 });
   };
@@ -77,7 +85,7 @@ export function ExamsView({ active, openRequest }: ExamsViewProps) {
   }, [openRequest, exams, reading, loads]);
 
   // Whoever comes to an exam, or back from it, goes on reading at the top.
-  const shown = exam?.refId;
+  const shown = reviewed ? 'review' : exam?.refId;
   const last = useRef(shown);
   useEffect(() => {
     if (last.current === shown) return;
@@ -85,25 +93,35 @@ export function ExamsView({ active, openRequest }: ExamsViewProps) {
     heading.current?.focus({ preventScroll: true });
   }, [shown]);
 
-  const place = exam && (exam.moduleCode ?? exam.title);
-  useWindowTitle(active, [...(exam ? [exam.moduleCode ?? t('exams.exam')] : []), t('nav.exams')]);
+  const place = reviewed ?? exam;
+  useWindowTitle(active, [
+    ...(reviewed ? [t('review.title')] : []),
+    ...(place ? [place.moduleCode ?? t('exams.exam')] : []),
+    t('nav.exams'),
+  ]);
   useBackNavigation(active, () => {
-    if (!exam) return false;
-    close();
+    if (!place) return false;
+    if (reviewed) review.close();
+    else close();
     return true;
   });
   const path: readonly PathEntry[] = [
     { key: 'exams', label: t('nav.exams'), icon: 'exam', onSelect: close },
-    ...(exam && place !== undefined ? [{ key: exam.refId, label: place, icon: 'exam' } as const] : []),
+    ...(place
+      ? [{ key: place.refId, label: place.moduleCode ?? place.title, icon: 'exam', onSelect: review.close } as const]
+      : []),
+    ...(reviewed ? [{ key: 'review', label: t('review.title'), icon: 'barChart' } as const] : []),
   ];
 
   return (
-    <main className={styles.page}>
+    <main className={screen ? undefined : styles.page}>
       <TopBarContent
         path={path}
         actions={<RefreshButton busy={reading} disabled={reading} onClick={() => reload(true)} />}
       />
-      {exam ? (
+      {screen ? (
+        <ExamReview {...screen} onOpenInEcampus={() => void openPage(screen.exam.refId, 'results')} />
+      ) : exam ? (
         <ExamDetail
           key={exam.refId}
           exam={exam}
@@ -112,6 +130,11 @@ export function ExamsView({ active, openRequest }: ExamsViewProps) {
           headingRef={heading}
           opening={opening}
           onOpenPage={(page) => void openPage(exam.refId, page)}
+          evaluation={
+            review.available && (
+              <EvaluationOverview details={review.details} onOpen={review.open} onRetry={review.retry} />
+            )
+          }
         />
       ) : (
         <ExamsPage

@@ -10,7 +10,7 @@ const button = (name: string | RegExp) => screen.getByRole('button', { name });
 const row = (name: string) =>
   within(screen.getByRole('navigation', { name: 'Bereiche' })).getByRole('button', { name });
 const press = (name: string | RegExp) => userEvent.click(button(name));
-const heading = (name: string) => screen.findByRole('heading', { level: 1, name });
+const heading = (name: string | RegExp) => screen.findByRole('heading', { level: 1, name });
 const current = () => document.querySelector('.sidebar [aria-current]')?.getAttribute('data-nav');
 
 beforeEach(async () => {
@@ -32,7 +32,7 @@ test('the sidebar says in words what is new, and keeps doing so when it is folde
 test('in a narrow window the sidebar is a drawer that leads back to where it was opened', async () => {
   await page.viewport(1000, 700);
   const main = await openWorkspace();
-  expect(await heading('Heute')).toHaveFocus();
+  expect(await heading(/^Guten /)).toHaveFocus();
   await press('Navigation öffnen');
   expect(row('Heute')).toHaveFocus();
   expect(document.querySelector('.workspace')).toHaveAttribute('inert');

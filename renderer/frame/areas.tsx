@@ -25,6 +25,7 @@ export interface AreaInputs {
 const screen = <Props extends object>(load: () => Promise<ComponentType<Props>>) => memo(onDemand(load));
 
 const CoursesView = screen(async () => (await import('../courses/CoursesView')).CoursesView);
+const BerichtsheftView = screen(async () => (await import('../berichtsheft/BerichtsheftView')).BerichtsheftView);
 const ChatGptView = screen(async () => (await import('../chat/ChatGptView')).ChatGptView);
 const ExamsView = screen(async () => (await import('../exams/ExamsView')).ExamsView);
 const MailboxView = screen(async () => (await import('../mail/MailboxView')).MailboxView);
@@ -36,12 +37,18 @@ export const SettingsDialog = screen(async () => (await import('../settings/Sett
 
 /** Each area's screen with the inputs it takes. What is missing here shows that it is still to come. */
 export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => ReactNode>>> = {
-  today: ({ active, state, navigation }) => (
+  today: ({ active, state, navigation, settings, launchLearnSpace, reportDayLines }) => (
     <TodayView
       active={active}
       openRequest={state.open.today}
       homeRequest={state.homeRequest}
+      backgroundChecks={settings.info?.backgroundChecks ?? true}
+      hasReportBook={areaScreens.berichtsheft !== undefined}
+      reportDayLines={reportDayLines}
       onGoTo={navigation.goTo}
+      onShow={navigation.show}
+      onStudy={navigation.studyInChat}
+      onLaunchLearnSpace={launchLearnSpace}
       onClassSectionChange={navigation.classSectionChanged}
     />
   ),
@@ -63,6 +70,9 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
     />
   ),
   exams: ({ active, state }) => <ExamsView active={active} openRequest={state.open.exams} />,
+  berichtsheft: ({ active, state, readReportDays }) => (
+    <BerichtsheftView active={active} openRequest={state.open.berichtsheft} onReadDays={readReportDays} />
+  ),
   mail: ({ active, state }) => (
     <MailboxView active={active} openRequest={state.open.mail} refreshRequest={state.mailRefresh} />
   ),

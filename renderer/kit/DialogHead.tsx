@@ -11,7 +11,7 @@ interface DialogHeadProps {
   readonly icon: IconName;
   readonly title: ReactNode;
   /** What the dialog is about, in a sentence. */
-  readonly lead: string;
+  readonly lead?: string;
   readonly onClose: () => void;
 }
 
@@ -23,7 +23,7 @@ export function DialogHead({ id, icon, title, lead, onClose }: DialogHeadProps) 
       <Badge tint="blue" icon={icon} />
       <div>
         <h2 id={id}>{title}</h2>
-        <p>{lead}</p>
+        {lead !== undefined && <p>{lead}</p>}
       </div>
       <IconButton icon="close" label={t('common.close')} title={t('common.closeHint')} onClick={onClose} />
     </header>

@@ -11,6 +11,7 @@ import { awaitsSignIn } from '../kit/sessionRules';
 import { Spinner } from '../kit/Spinner';
 import { translate, useTexts } from '../kit/texts';
 import { TopBarContent } from '../kit/TopBarContent';
+import { useArrowKeys } from '../kit/useArrowKeys';
 import { useBackNavigation } from '../kit/useBackNavigation';
 import { useRetryAfterSignIn } from '../kit/useRetryAfterSignIn';
 import { useToast } from '../kit/useToast';
@@ -28,7 +29,6 @@ import { folderOf } from './model/mailboxState';
 import { favouritesIn, visibleMails } from './model/visibleMails';
 import { MailActions } from './reader/MailActions';
 import { Reader } from './reader/Reader';
-import { useMailKeys } from './useMailKeys';
 
 export interface MailboxViewProps {
   readonly active: boolean;
@@ -105,7 +105,7 @@ export function MailboxView({ active, openRequest, refreshRequest }: MailboxView
   useEffect(() => {
     if (moves > 0) reveal();
   }, [moves]);
-  useMailKeys(active && toDelete === null, (step) => {
+  useArrowKeys(active && toDelete === null, (step) => {
     const order = groups.length > 0 ? groups.flatMap(({ messages }) => messages) : visible;
     const at = order.findIndex(({ id }) => id === selectedId);
     const next = order[at < 0 ? 0 : Math.min(Math.max(at + step, 0), order.length - 1)];

@@ -6,6 +6,7 @@ import { useAppearance } from '../kit/useAppearance';
 import { AppearancePreview } from './AppearancePreview';
 import { Choice } from './Choice';
 import { Rows } from './Rows';
+import { TodayPreferencesRow } from './TodayPreferencesRow';
 import { WindowSizingControls } from './WindowSizingControls';
 
 const themeIcons: Readonly<Record<ThemeChoice, IconName>> = { system: 'contrast', light: 'sun', dark: 'moon' };
@@ -38,6 +39,7 @@ export function DarstellungPanel() {
         />
       </Choice>
       <WindowSizingControls />
+      <TodayPreferencesRow />
       <Choice icon="eye" label={t('settings.appearance.preview')} hint={t('settings.appearance.previewHint')}>
         <AppearancePreview />
       </Choice>

@@ -1,15 +1,11 @@
+import { useState } from 'react';
 import type { NamedDailyPreferences } from '../../bridge/today';
 import type { Translate } from '../../texts';
 import { ActionButton } from '../kit/ActionButton';
 import { useTexts } from '../kit/texts';
+import { DailySettingsDialog } from '../workspace/DailySettingsDialog';
+import { useDailyPreferences } from '../workspace/useDailyPreferences';
 import { SettingsRow } from './SettingsRow';
-
-interface TodayPreferencesRowProps {
-  /** Null until they are known. */
-  readonly preferences: NamedDailyPreferences | null;
-  readonly failed: boolean;
-  readonly onCustomize: () => void;
-}
 
 function summary({ weather, city, cityName, digest, motion }: NamedDailyPreferences, t: Translate): string {
   const parts = [
@@ -20,15 +16,25 @@ function summary({ weather, city, cityName, digest, motion }: NamedDailyPreferen
   return parts.join(' · ');
 }
 
-/** How Today is set, and the way to change it. It joins the appearance with Today's own dialog. */
-export function TodayPreferencesRow({ preferences, failed, onCustomize }: TodayPreferencesRowProps) {
+/** How Today is set up, and the way to change it. */
+export function TodayPreferencesRow() {
   const t = useTexts();
+  const settings = useDailyPreferences();
+  const [open, setOpen] = useState(false);
+  const { preferences, failed, reload } = settings;
   const unknown = t(failed ? 'daily.settingsUnavailable' : 'settings.todayLoading');
   return (
     <SettingsRow icon="today" label={t('daily.settings')} hint={preferences ? summary(preferences, t) : unknown}>
-      <ActionButton type="button" disabled={!preferences} onClick={onCustomize}>
-        {t('settings.todayCustomize')}
-      </ActionButton>
+      {failed && !preferences ? (
+        <ActionButton type="button" onClick={reload}>
+          {t('daily.retry')}
+        </ActionButton>
+      ) : (
+        <ActionButton type="button" disabled={!preferences} onClick={() => setOpen(true)}>
+          {t('settings.todayCustomize')}
+        </ActionButton>
+      )}
+      <DailySettingsDialog open={open} settings={settings} onClose={() => setOpen(false)} />
     </SettingsRow>
   );
 }

@@ -5,6 +5,7 @@ import type { Api, IpcResult } from '../../bridge';
 import type { SetDisplayNameAnswer } from '../../bridge/profile';
 import { openWorkspace } from '../frame/testing/openWorkspace';
 import { renderInWindow } from '../kit/testing/renderInWindow';
+import { DailyPreferencesContext } from '../workspace/useDailyPreferences';
 import { TodayPreferencesRow } from './TodayPreferencesRow';
 
 const names = { avatarId: '12', eCampusName: 'Amira Z.', displayName: null, name: 'Amira Zeidler' };
@@ -122,6 +123,11 @@ test.each([
   ],
   [{ weather: true, city: null, digest: true, motion: 'system' }, 'Wetter aus · Tagesinfos zusammengefasst'],
 ] as const)('%j is told as %j', (preferences, told) => {
-  renderInWindow(<TodayPreferencesRow preferences={preferences} failed={false} onCustomize={() => undefined} />);
+  const known = { preferences, failed: false, reload: () => undefined, save: () => Promise.resolve(false) };
+  renderInWindow(
+    <DailyPreferencesContext value={known}>
+      <TodayPreferencesRow />
+    </DailyPreferencesContext>,
+  );
   expect(screen.getByText(told)).toBeVisible();
 });

@@ -1,5 +1,5 @@
-import { useEffect, useRef } from 'react';
-import type { NavigationRequest } from '../../bridge/navigation';
+import { useContext, useEffect, useRef } from 'react';
+import { sources } from '../../bridge/workspace';
 import { ClassView } from '../class/ClassView';
 import { useLastingNotices } from '../class/useLastingNotices';
 import type { PathEntry } from '../kit/path';
@@ -8,18 +8,25 @@ import { useTexts } from '../kit/texts';
 import { TopBarContent } from '../kit/TopBarContent';
 import { useBackNavigation } from '../kit/useBackNavigation';
 import type { Person } from '../workspace/handovers';
-import type { ClassSection, NavigationOptions, OpenRequests } from '../workspace/openRequests';
+import type { ClassSection, OpenRequests } from '../workspace/openRequests';
+import { SignInNoticeContext } from '../workspace/signInNotice';
 import { useClassData } from '../workspace/useClassData';
 import { useSnapshots } from '../workspace/useSnapshots';
-import { TodayHome } from './TodayHome';
+import { CheckNowButton } from './CheckNowButton';
+import { TodayHome, type TodayHomeProps } from './TodayHome';
 import { useTodayViews } from './useTodayViews';
 
-export interface TodayViewProps {
+/** What only the page of the day itself takes. */
+type HomeInputs = Pick<
+  TodayHomeProps,
+  'backgroundChecks' | 'hasReportBook' | 'reportDayLines' | 'onGoTo' | 'onShow' | 'onStudy' | 'onLaunchLearnSpace'
+>;
+
+export interface TodayViewProps extends HomeInputs {
   readonly active: boolean;
   readonly openRequest: OpenRequests['today'];
   /** Rises when someone wants to be back on Today itself. */
   readonly homeRequest: number;
-  readonly onGoTo: (request: NavigationRequest, options?: NavigationOptions) => void;
   /** Missing where nothing can be written. */
   readonly onWriteTo?: (recipient: Person) => void;
   /** Told which part of the class's page is on screen. */
@@ -31,13 +38,15 @@ export function TodayView({
   active,
   openRequest,
   homeRequest,
-  onGoTo,
   onWriteTo,
   onClassSectionChange,
+  ...home
 }: TodayViewProps) {
   const t = useTexts();
   const classData = useClassData();
-  const storedRefId = useSnapshots()?.account?.classPage?.refId;
+  const snapshots = useSnapshots();
+  const storedRefId = snapshots?.account?.classPage?.refId;
+  const expired = useContext(SignInNoticeContext) !== null;
   const classRefId = classData.classRefId ?? storedRefId ?? null;
   const heading = useRef<HTMLHeadingElement>(null);
   const views = useTodayViews({ openRequest, homeRequest, classRefId }, heading);
@@ -50,6 +59,8 @@ export function TodayView({
     return true;
   });
 
+  // Sources that nothing checks by itself can't be checked by hand either.
+  const canCheck = home.backgroundChecks && sources.some((source) => snapshots && snapshots[source].mode !== 'off');
   const { notices, reload } = classData;
   const lasting = useLastingNotices();
   const today: PathEntry = { key: 'today', label: t('nav.today'), icon: 'today' };
@@ -65,9 +76,16 @@ export function TodayView({
           actions={<RefreshButton disabled={notices === null} busy={notices === null} onClick={reload} />}
         />
       ) : (
-        <TopBarContent path={[today]} />
+        <TopBarContent path={[today]} actions={canCheck && <CheckNowButton disabled={expired} />} />
       )}
-      <TodayHome active={active && !inClass} hidden={inClass} headingRef={heading} />
+      <TodayHome
+        {...home}
+        active={active && !inClass}
+        hidden={inClass}
+        headingRef={heading}
+        classRefId={classRefId}
+        rememberHome={views.rememberHome}
+      />
       {views.classMounted && (
         <ClassView
           active={active && inClass}
@@ -77,7 +95,7 @@ export function TodayView({
           onTabChange={views.chooseClassTab}
           onWriteTo={onWriteTo}
           onOpenMaterials={(refId, title) =>
-            onGoTo({
+            home.onGoTo({
               section: 'courses',
               target: { kind: 'folder', refId, path: [{ refId, title, type: 'grp' }] },
             })

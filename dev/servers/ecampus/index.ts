@@ -2,6 +2,7 @@ import type { Site } from '../sites';
 import { chatPages, chatSignedOut } from './chat';
 import { contactsPages } from './contacts';
 import { dashboardPages, startPage } from './dashboard';
+import { evaluationPages } from './evaluation';
 import { examPages } from './exams';
 import { mailPages } from './mail';
 import { maintenance } from './maintenance';
@@ -24,6 +25,7 @@ const features: readonly Pages[] = [
   contactsPages,
   examPages,
   reportPages,
+  evaluationPages,
 ];
 
 /** With a form whose token it does not know the platform does nothing: it shows what the area begins with. */

@@ -88,6 +88,7 @@ export function fillExams(exams: Exams, repository: Repository, people: People, 
     ownTimeEach: true,
     allowedAttempts: 2,
     details: true,
+    bestSolution: true,
   });
   const failed = exam(dated('LF04', on(-38, '09:00'), 'Schutzbedarfsanalyse'), {
     questions: securityQuestions,

@@ -17,6 +17,7 @@ export const networkQuestions: readonly Question[] = [
     text: 'Was tut ein Switch auf Schicht 2?',
     options: ['Er lernt MAC-Adressen', 'Er vergibt IP-Adressen', 'Er leitet Frames weiter', 'Er übersetzt Namen'],
     solution: ['1', '', '1', ''],
+    picture: 'switch.png',
     points: 4,
   },
   {

@@ -13,6 +13,8 @@ export type Question = {
   readonly text: string;
   readonly points: number;
   readonly solution: Answer;
+  /** The name of a picture that stands under the text. */
+  readonly picture?: string;
   /** The test cannot be handed in before this is answered. */
   readonly obligatory?: boolean;
 } & (
@@ -52,8 +54,12 @@ export interface TestSettings {
   offline?: boolean;
   /** When somebody sees results: from the start, after an attempt, after passing, from a day on, or never. */
   results?: 'from-start' | 'after-attempt' | 'after-passing' | 'never' | Date;
-  /** Whether the results lead on to the answers. */
+  /** Whether the results lead on to those of each question. */
   details?: boolean;
+  /** Where these show what was answered: on a page for each question, below them, in rows that unfold, or nowhere. */
+  answers?: 'pages' | 'below' | 'rows' | 'none';
+  /** The answer pages also show the best solution. */
+  bestSolution?: boolean;
   /** The attempt that counts. */
   scored?: 'last' | 'best';
   marks?: readonly Mark[];

@@ -1,27 +1,64 @@
 import { BrowserWindow, type Event } from 'electron';
+import { AppError } from '../../errors';
+import { ecampusWebPreferences } from '../signIn/signInWindow';
 import { staysInEcampusWindow, type EcampusHosts } from './ecampusPages';
 import { isHttps } from './navigationGuard';
-import { ecampusWebPreferences } from '../signIn/signInWindow';
 
 interface Options extends EcampusHosts {
   readonly openExternal: (url: string) => void;
 }
 
-/** Opens a page of the platform in a window of its own; what leads elsewhere opens in the system's browser. */
-export function openEcampusWindow(url: string, options: Options): void {
+/**
+ * Opens a page of the platform in a window of its own; what leads elsewhere opens in the system's browser. Ends with the
+ * first answer: a window that only passed on is closed again, and it fails when nothing could be shown.
+ */
+export function openEcampusWindow(url: string, options: Options): Promise<void> {
   const window = new BrowserWindow({
     width: 1200,
     height: 850,
     autoHideMenuBar: true,
     webPreferences: ecampusWebPreferences,
   });
-  const stayOrLeave = (event: Event<{ readonly url: string; readonly isMainFrame: boolean }>): void => {
-    if (!event.isMainFrame || staysInEcampusWindow(event.url, options)) return;
-    event.preventDefault();
-    if (isHttps(event.url)) options.openExternal(event.url);
-  };
-  window.webContents.on('will-navigate', stayOrLeave);
-  window.webContents.on('will-redirect', stayOrLeave);
-  // A page that does not load leaves the window empty, and the person closes it.
-  window.loadURL(url).catch(() => undefined);
+  const page = window.webContents;
+  return new Promise((resolve, reject) => {
+    let shown = false;
+    const giveUp = (failure: AppError): void => {
+      if (shown) return;
+      shown = true;
+      reject(failure);
+      if (!window.isDestroyed()) window.destroy();
+    };
+    const stayOrLeave = (event: Event<{ readonly url: string; readonly isMainFrame: boolean }>): void => {
+      if (!event.isMainFrame || staysInEcampusWindow(event.url, options)) return;
+      event.preventDefault();
+      if (!isHttps(event.url)) {
+        giveUp(new AppError('forbidden', 'zUdirav led to an address that cannot be opened safely.'));
+        return;
+      }
+      options.openExternal(event.url);
+      if (shown) return;
+      shown = true;
+      resolve();
+      // Not from within its own event.
+      setImmediate(() => {
+        if (!window.isDestroyed()) window.destroy();
+      });
+    };
+    page.on('will-navigate', stayOrLeave);
+    page.on('will-redirect', stayOrLeave);
+    page.once('did-navigate', () => {
+      shown = true;
+      resolve();
+    });
+    window.once('closed', () => {
+      // The person did not want to wait.
+      shown = true;
+      resolve();
+    });
+    window.loadURL(url).catch((failure: unknown) => {
+      // A file to save takes the place of a page; its dialog belongs to the window.
+      if (failure instanceof Error && failure.message.includes('ERR_ABORTED')) resolve();
+      else giveUp(new AppError('offline', 'zUdirav could not be reached.'));
+    });
+  });
 }

@@ -1,5 +1,5 @@
 import type { BerichtsheftReport, ReportChanges } from '../../../bridge/berichtsheft';
-import { AppError, errorCode, errorDetail } from '../../errors';
+import { AppError, asUnconfirmed } from '../../errors';
 import type { IliasClient } from '../client';
 import { fetchFile, type FetchedFile, type FileFetchOptions } from '../files/fetchFile';
 import { parseMailMessages } from '../mail/mailForm';
@@ -173,13 +173,6 @@ export async function getBerichtsheftReport(client: IliasClient, requestId: stri
 
 const buttons = { save: 'Speichern', submit: 'Speichern und Einreichen' } as const;
 type Posting = keyof typeof buttons;
-
-/** Once a submission has left, it may have arrived, whatever went wrong behind it. */
-export function asUnconfirmed(failure: unknown): unknown {
-  const code = errorCode(failure);
-  if (code === 'refused' || (failure instanceof AppError && failure.reason === 'unconfirmed')) return failure;
-  return new AppError(code, errorDetail(failure), { cause: failure, reason: 'unconfirmed' });
-}
 
 interface PostedWeek {
   /** The week as it was listed before. */

@@ -4,12 +4,11 @@ import type { ReportStatus } from '../../../bridge/workspace';
 import { parseWrittenDate, todayInBerlin } from '../berlin';
 import type { Page } from '../page';
 import { around, linesOf, lineOf } from '../pageText';
-import { absolutize, originOf, queryParam } from '../urls';
+import { absolutize, originOf } from '../urls';
 import { isoWeekOf } from './isoWeek';
 
 /** One week of the list, with the addresses that its row links to. */
 export interface BerichtsheftRow extends Omit<BerichtsheftEntry, 'actions'> {
-  readonly userId?: string;
   readonly actions: { readonly [Action in ReportAction]?: string };
 }
 
@@ -75,10 +74,10 @@ const titlePatterns: Readonly<Record<ReportAction, RegExp>> = {
   print: /drucken|\bprint/i,
 };
 
-const parameterOf = (target: string, name: string): string => queryParam(target.replace(/#.*/s, ''), name) ?? '';
-
 /** The last part of the command that an address gives, as "edit" of "reportsstudent.edit". */
-const commandOf = (target: string): string => parameterOf(target, 'cmd').split('.').at(-1) ?? '';
+const commandOf = (target: string): string => /^[^?#]*\?(?:[^#]*&)?cmd=(?:[^&#]*\.)?([^&#.]*)/.exec(target)?.[1] ?? '';
+const requestIdOf = (target: string): string | undefined =>
+  /^[^?#]*\?(?:[^#]*&)?request_id=(\d+)(?![^&#])/.exec(target)?.[1];
 
 const actionOf = (target: string, element: Element): ReportAction | undefined => {
   const command = commandOf(target);
@@ -88,25 +87,18 @@ const actionOf = (target: string, element: Element): ReportAction | undefined =>
   );
 };
 
-interface Links {
-  readonly requestId?: string;
-  readonly userId?: string;
-  readonly actions: BerichtsheftRow['actions'];
-}
-
-function linksOf(page: Page, row: Element, baseUrl: string): Links {
+/** What a row offers; the first address of each kind counts. */
+function linksOf(page: Page, row: Element, baseUrl: string): Pick<BerichtsheftRow, 'requestId' | 'actions'> {
   const actions: { [Action in ReportAction]?: string } = {};
-  const ids: { requestId?: string; userId?: string } = {};
+  let requestId: string | undefined;
   for (const element of page.all('a[href], button[data-action]', row)) {
     const target = element.attribs['href'] ?? element.attribs['data-action'] ?? '';
     const action = actionOf(target, element);
     if (!action) continue;
     actions[action] ??= absolutize(`${baseUrl}/`, target);
-    const [requestId, userId] = [parameterOf(target, 'request_id'), parameterOf(target, 'user_id')];
-    if (/^\d+$/.test(requestId)) ids.requestId ??= requestId;
-    if (/^\d+$/.test(userId)) ids.userId ??= userId;
+    requestId ??= requestIdOf(target);
   }
-  return { ...ids, actions };
+  return { ...(requestId === undefined ? {} : { requestId }), actions };
 }
 
 /** The first that fits: what is not accepted was rejected. */

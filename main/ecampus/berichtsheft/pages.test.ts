@@ -69,7 +69,6 @@ describe('the list of weeks', () => {
         statusLabel: 'Neu',
         remarks: 'Bitte ergänzen:\nMittwoch',
         requestId: '77',
-        userId: '5',
         actions: {
           edit: 'https://zudirav.test/ilias.php?cmd=reportsstudent.edit&request_id=77&user_id=5#top',
           print: 'https://zudirav.test/ilias.php?request_id=78',

@@ -5,7 +5,7 @@ import { perClient } from '../memory';
 import type { Page } from '../page';
 import { repositoryViewPath } from '../urls';
 import { assertContainerPage, assertPageOf } from './containerPage';
-import { parseRepositoryContents } from './folderPage';
+import { readRepositoryContents } from './folderPage';
 import { parseMembersRoute } from './membersRoute';
 import { refIdOf } from './objectLinks';
 import { repositoryLink } from './repositoryLink';
@@ -21,7 +21,7 @@ export async function getContainerContents(client: IliasClient, refId: string): 
   client.assertAuthenticated();
   const page = await client.fetchIliasPage(repositoryViewUrl(client, refId));
   assertContainerPage(page, refId);
-  const items = parseRepositoryContents(page, client.baseUrl, refId);
+  const items = await readRepositoryContents(page, client.baseUrl, refId);
   const members = /^\d+$/.test(refId) ? parseMembersRoute(page, client.baseUrl, refId) : undefined;
   if (members === undefined) memberGalleries(client).delete(refId);
   else memberGalleries(client).set(refId, members);
@@ -33,7 +33,7 @@ export async function fetchRepositoryItems(client: IliasClient, refId: string): 
   client.assertAuthenticated();
   const page = await client.fetchIliasPage(repositoryViewUrl(client, refId));
   assertContainerPage(page, refId);
-  return parseRepositoryContents(page, client.baseUrl, refId);
+  return readRepositoryContents(page, client.baseUrl, refId);
 }
 
 /** The page of exactly this course, group or folder. */
@@ -61,5 +61,5 @@ export async function getLinkedRepositoryContents(
     throw new AppError('forbidden', 'The repository object was not accessible.');
   }
   assertContainerPage(page, refId);
-  return parseRepositoryContents(page, client.baseUrl, refId);
+  return readRepositoryContents(page, client.baseUrl, refId);
 }

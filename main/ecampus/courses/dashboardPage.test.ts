@@ -55,3 +55,18 @@ test.each([
     <div class="il-item-title"><a href="ilias.php?baseClass=ilRepositoryGUI&amp;ref_id=7">Mathe</a></div></div>`;
   expect((await read(entry))[0]?.type).toBe(type);
 });
+
+test('a course that has ended has its own title, not that of its certificate', async () => {
+  const ended = `<div class="il-item"><img class="icon" src="./images/icon_crs.svg" alt="Kurs">
+    <div class="il-item-title">Netze 2025</div>
+    <a href="ilias.php?baseClass=ilRepositoryGUI&amp;ref_id=5&amp;cmd=deliverCertificate">Zertifikat herunterladen</a></div>`;
+  expect(await read(ended)).toMatchObject([{ id: '5', title: 'Netze 2025', type: 'crs' }]);
+});
+
+test('a favourite that holds nothing says so, and a folder does not', async () => {
+  const favourite = (word: string): string =>
+    `<div class="il-item"><img class="icon" src="./images/icon_${word}.svg" alt="">
+     <div class="il-item-title"><a href="goto.php?target=${word}_9">Ablage</a></div></div>`;
+  expect((await read(favourite('file')))[0]?.isLeaf).toBe(true);
+  expect((await read(favourite('fold')))[0]).not.toHaveProperty('isLeaf');
+});

@@ -5,13 +5,15 @@ import type { Page } from '../page';
 import { textOf } from '../pageText';
 import { contentOf } from './listedObjects';
 import { gotoIdMatch, linkRefIdMatch, resolveUrl } from './objectLinks';
-import { determineObjectType } from './objectType';
+import { determineObjectType, objectWord } from './objectType';
 
 /** One of the forms in which the platform lists courses. */
 interface Form {
   readonly entries: string;
   /** The first that finds anything gives the title. */
   readonly titles: readonly string[];
+  /** Holds the title also where that is no link. */
+  readonly plainTitle?: string;
   readonly needsId: boolean;
   readonly descriptions: string;
   readonly icons: string;
@@ -40,6 +42,7 @@ const cards: Form = {
 const rows: Form = {
   entries: '.il-item, .il-std-item',
   titles: ['.il-item-title a, h3 a, h4 a, a'],
+  plainTitle: '.il-item-title',
   needsId: true,
   descriptions: '.il-item-description, .il_Description',
   icons: '.media-left img, img.ilItemIcon, img.icon',
@@ -87,28 +90,31 @@ export function parseDashboardCourses(page: Page, origin: string): readonly Dash
 }
 
 /** Many classes have a picture of their own as icon, whose address does not tell what they are. */
-function typeOf(icon: Element['attribs'], href: string): DashboardCourse['type'] {
+function kindOf(icon: Element['attribs'], href: string): Pick<DashboardCourse, 'type' | 'isLeaf'> {
   const { src = '', class: classes = '', alt = '' } = icon;
-  const type = determineObjectType({ icon: { src, class: classes, alt }, href, actions: '' });
-  return type === 'crs' || type === 'grp' ? type : undefined;
+  const signs = { icon: { src, class: classes, alt }, href, actions: '' };
+  const type = determineObjectType(signs);
+  if (type === 'crs' || type === 'grp') return { type };
+  return type !== 'fold' && objectWord(signs) !== undefined ? { isLeaf: true } : {};
 }
 
 function readCourse(page: Page, origin: string, form: Form, entry: Element): DashboardCourse | undefined {
   const first = (selector: string): Element | undefined => page.first(selector, entry);
   const link = form.titles.map(first).find((found) => found !== undefined);
-  const title = textOf(link);
+  // The title of a course that has ended is no link any more; the links that follow lead to other things.
+  const ended = form.plainTitle === undefined ? undefined : first(form.plainTitle);
+  const title = textOf(ended && !page.first('a, button', ended) && textOf(ended) ? ended : link);
   const href = link?.attribs['href'];
   if (!title || !href) return undefined;
   const id = linkRefIdMatch(href) ?? gotoIdMatch(href) ?? '';
   if (id === '' && form.needsId) return undefined;
   const description = textOf(first(form.descriptions));
   const icon = first(form.icons)?.attribs ?? {};
-  const type = typeOf(icon, href);
   const properties = form.properties === undefined ? [] : page.all(form.properties, entry).map(textOf);
   return {
     id,
     title,
-    ...(type && { type }),
+    ...kindOf(icon, href),
     ...(description ? { description } : {}),
     iliasUrl: resolveUrl(origin, href),
     ...(icon['src'] === undefined ? {} : { iconUrl: resolveUrl(origin, icon['src']) }),

@@ -34,7 +34,11 @@ test('finds the files and the folders of a folder, each once', async () => {
     files: [
       { url: `${origin}/goto.php?target=file_9_download`, title: 'Skript.pdf', refId: '9', filename: 'Skript.pdf' },
       { url: `${origin}/ilias.php?baseClass=ilRepositoryGUI&cmd=sendfile&ref_id=10`, title: 'Plan', refId: '10' },
-      { url: `${origin}/goto.php/file/12`, title: 'Formelblatt', refId: '12' },
+      {
+        url: `${origin}/ilias.php?baseClass=ilRepositoryGUI&cmd=sendfile&ref_id=12`,
+        title: 'Formelblatt',
+        refId: '12',
+      },
       { url: `${origin}/?cmd=sendfile`, title: 'Download' },
     ],
   });

@@ -32,6 +32,11 @@ const downloads = 'a[href*="cmd=sendfile"], a[href*="target=file_"], a[href*="go
 const titles = '.il_ContainerItemTitle, .il-item-title, h3, h4';
 const rows = ['ilContainerListItem', 'il-item', 'media'];
 
+const givesFile = (address: string): boolean =>
+  sendsFile(address) || /target=file_\d+_download|goto\.php\/file\/\d+\/download/i.test(address);
+
+const sendFileAddress = (refId: string): string => `ilias.php?baseClass=ilRepositoryGUI&cmd=sendfile&ref_id=${refId}`;
+
 const isFileLink = (address: string): boolean => /target=file_|goto\.php\/file\//i.test(address);
 
 /** A folder's page, read for its files. */
@@ -84,7 +89,7 @@ function readFile(object: ListedObject, origin: string): Omit<FileLink, 'filenam
   const { href, actions, listId } = object;
   const refId = object.linkedId ?? gotoIdMatch(actions, 'file') ?? listId;
   const own = sendsFile(href) || isFileLink(href) ? href : undefined;
-  const built = refId === undefined ? undefined : `ilias.php?baseClass=ilRepositoryGUI&cmd=sendfile&ref_id=${refId}`;
+  const built = refId === undefined ? undefined : sendFileAddress(refId);
   const address = object.first(downloads)?.attribs['href'] ?? own ?? built;
   if (address === undefined) return undefined;
   const named = refId === undefined ? {} : { refId };
@@ -94,8 +99,10 @@ function readFile(object: ListedObject, origin: string): Omit<FileLink, 'filenam
 
 /** A file that an author has linked in the text of the page. */
 function readBareLink(page: Page, link: Element, origin: string): Omit<FileLink, 'filename'> {
-  const url = resolveUrl(origin, link.attribs['href'] ?? '');
-  const refId = linkRefIdMatch(url) ?? gotoIdMatch(url, 'file');
+  const linked = resolveUrl(origin, link.attribs['href'] ?? '');
+  const refId = linkRefIdMatch(linked) ?? gotoIdMatch(linked, 'file');
+  // A link in a text often leads to the file's info page.
+  const url = refId === undefined || givesFile(linked) ? linked : resolveUrl(origin, sendFileAddress(refId));
   const own = textOf(link) || (link.attribs['title'] ?? '').trim();
   const says = own !== '' && !/^(?:download|herunterladen)$/i.test(own);
   const title = says ? own : titleAround(page, link) || (refId === undefined ? 'Download' : `File_${refId}`);

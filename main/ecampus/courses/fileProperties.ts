@@ -10,15 +10,18 @@ export interface FileProperties {
 
 const unitBytes: Readonly<Record<string, number>> = { KB: 1024, MB: 1024 ** 2, GB: 1024 ** 3 };
 
-/** Where both signs stand in a number, the first parts thousands. */
-function decimalOf(number: string): string {
+/** Where both signs stand in a number, the first parts thousands; bytes have no fractions. */
+function decimalOf(number: string, whole: boolean): string {
+  if (whole) return number.replace(/[.,]/g, '');
   const [point, comma] = [number.lastIndexOf('.'), number.lastIndexOf(',')];
   if (point < 0 || comma < 0) return number.replace(',', '.');
   return point < comma ? number.replaceAll('.', '').replace(',', '.') : number.replaceAll(',', '');
 }
 
 export const parseFileSizeToBytes = (number: string, unit: string): number =>
-  Math.round(Number.parseFloat(decimalOf(number)) * (unitBytes[unit.toUpperCase()] ?? 1));
+  Math.round(
+    Number.parseFloat(decimalOf(number, !(unit.toUpperCase() in unitBytes))) * (unitBytes[unit.toUpperCase()] ?? 1),
+  );
 
 /** "Skript.PDF" gives "pdf". */
 export const extensionOf = (name: string): string | undefined => /\.([a-z\d]{2,5})$/i.exec(name)?.[1]?.toLowerCase();
@@ -36,11 +39,11 @@ function updatedAtOf(text: string, today: string): string | undefined {
   return moment.time === undefined ? day : `${day} ${moment.time}`;
 }
 
-/** What the short texts beneath a file's title tell; they come in any order, and the last of a kind counts. */
+/** What the short texts beneath a file's title tell; they come in any order. Short tags stand behind the kind of file. */
 export function readFileProperties(texts: readonly string[], today: string): FileProperties {
   const found: { -readonly [Name in keyof FileProperties]: FileProperties[Name] } = {};
   for (const text of texts) {
-    if (/^[a-z\d]{2,5}$/i.test(text)) found.word = text.toLowerCase();
+    if (/^[a-z\d]{2,5}$/i.test(text)) found.word ??= text.toLowerCase();
     const size = /([\d.,]*\d[\d.,]*)\s*(KB|MB|GB|Bytes)/i.exec(text);
     if (size) {
       found.fileSizeHuman = size[0];

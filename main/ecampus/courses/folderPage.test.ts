@@ -42,6 +42,18 @@ describe('a folder as a list', () => {
     ]);
   });
 
+  test('the kind of a file stands before its tags, and bytes have no fractions', async () => {
+    const [item] = await read(
+      row('<a href="?ref_id=12">Abfragen</a>', { inside: properties('PDF', '1.020 Bytes', 'SQL') }),
+    );
+    expect(item).toMatchObject({ mimeType: 'pdf', fileSizeBytes: 1020 });
+  });
+
+  test('a module that opens its own window by a script has its permanent link', async () => {
+    const title = '<a href="javascript:void(0);" onclick="startSAHS()">Grundlagen</a>';
+    expect((await read(row(title, { icon: 'sahs' })))[0]?.url).toBe(`${origin}/goto.php?target=sahs_12`);
+  });
+
   test.each([
     ['12. Mär 2023, 10:15', '12.03.2023 10:15'],
     ['Gestern, 16:40', '29.02.2024 16:40'],

@@ -1,9 +1,10 @@
+import { setImmediate as nextTurn } from 'node:timers/promises';
 import type { RepositoryItem } from '../../../bridge/courses';
 import { todayInBerlin } from '../berlin';
 import type { Page } from '../page';
 import { textOf } from '../pageText';
 import { extensionOf, readFileProperties } from './fileProperties';
-import { listedObjects, type ListedObject } from './listedObjects';
+import { eachListedObject, type ListedObject } from './listedObjects';
 import { resolveUrl } from './objectLinks';
 import { objectWord } from './objectType';
 
@@ -14,6 +15,8 @@ const download = /cmd=sendfile|target=file|goto\.php\/file\//;
 const learnSpaceWords = ['learnspace', 'unterrichtsgebäude', 'tricat'];
 /** The platform's own link to the virtual classroom. */
 const learnSpaceRefId = '8771207';
+
+const longestStretchMs = 50;
 
 type Writable<Value> = { -readonly [Name in keyof Value]: Value[Name] };
 
@@ -33,17 +36,37 @@ export function parseRepositoryContents(
 ): readonly RepositoryItem[] {
   const items = new Map<string, RepositoryItem>();
   const reader = { origin, parentId, today };
-  for (const object of listedObjects(page)) {
-    if (!object.title) continue;
-    const id = object.linkedId ?? object.listId ?? `gen_${items.size}`;
-    if (!items.has(id)) items.set(id, readItem(reader, object, id));
+  for (const object of eachListedObject(page)) takeItem(items, reader, object);
+  return [...items.values()];
+}
+
+/** The same for pages that may be long: clicks and keys, which pass through this process, get their turn in between. */
+export async function readRepositoryContents(
+  page: Page,
+  origin: string,
+  parentId: string,
+): Promise<readonly RepositoryItem[]> {
+  const items = new Map<string, RepositoryItem>();
+  const reader = { origin, parentId, today: todayInBerlin() };
+  let since = performance.now();
+  for (const object of eachListedObject(page)) {
+    takeItem(items, reader, object);
+    if (performance.now() - since < longestStretchMs) continue;
+    await nextTurn();
+    since = performance.now();
   }
   return [...items.values()];
 }
 
+function takeItem(items: Map<string, RepositoryItem>, reader: Reader, object: ListedObject): void {
+  if (!object.title) return;
+  const id = object.linkedId ?? object.listId ?? `gen_${items.size}`;
+  if (!items.has(id)) items.set(id, readItem(reader, object, id));
+}
+
 function readItem({ origin, parentId, today }: Reader, object: ListedObject, id: string): RepositoryItem {
   const { title, type } = object;
-  const url = resolveUrl(origin, object.href || windowAddress(object, id));
+  const url = resolveUrl(origin, addressOf(object, id));
   const item: Writable<RepositoryItem> = { id, parentId, type, title, url, downloadAdvertised: false };
   const description = textOf(object.first('.il-item-description, .il_Description'));
   if (description) item.description = description;
@@ -64,9 +87,12 @@ function readItem({ origin, parentId, today }: Reader, object: ListedObject, id:
   return item;
 }
 
-/** A title that opens another window shows no address; the platform's permanent link leads to the same place. */
-const windowAddress = (object: ListedObject, id: string): string =>
-  object.titleKind === 'button' ? `goto.php?target=${objectWord(object) ?? 'webr'}_${id}` : '';
+/** A title that opens another window shows a script or nothing; the platform's permanent link leads to the same place. */
+function addressOf(object: ListedObject, id: string): string {
+  const scripted = /^javascript:/i.test(object.href);
+  if (object.href !== '' && !scripted) return object.href;
+  return scripted || object.titleKind === 'button' ? `goto.php?target=${objectWord(object) ?? 'webr'}_${id}` : '';
+}
 
 function isLearnSpace(words: string, url: string): boolean {
   const written = words.normalize('NFC').toLowerCase();

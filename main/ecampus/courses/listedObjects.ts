@@ -116,12 +116,13 @@ export class ListedObject implements Title, ObjectSigns {
   }
 }
 
-/** The objects that a page lists, in its order. */
-export function listedObjects(page: Page): readonly ListedObject[] {
-  return outermost(page, page.all(objects, contentOf(page))).flatMap(({ element, within }) =>
-    readObjects(page, element, within),
-  );
+/** The objects that a page lists, in its order, each read when it is asked for. */
+export function* eachListedObject(page: Page): Generator<ListedObject> {
+  for (const { element, within } of outermost(page, page.all(objects, contentOf(page))))
+    yield* readObjects(page, element, within);
 }
+
+export const listedObjects = (page: Page): readonly ListedObject[] => [...eachListedObject(page)];
 
 interface Nested {
   readonly element: Element;

@@ -32,11 +32,15 @@ export interface AccountExams {
 /** The exams of one sign-in: those of the last reading, and before the first the ones kept of the account. */
 export class KnownExams {
   folders: ExamFolders | undefined;
-  /** A reading has come to its end in this sign-in. */
-  listed = false;
+  /** How many readings have come to their end in this sign-in. */
+  readings = 0;
   #exams: ReadonlyMap<string, ExamRecord> = new Map();
   #account: Promise<AccountExams | undefined> | undefined;
   readonly #followers = new Set<() => void>();
+
+  get listed(): boolean {
+    return this.readings > 0;
+  }
 
   get(refId: string): ExamRecord | undefined {
     return this.#exams.get(refId);
@@ -50,7 +54,7 @@ export class KnownExams {
   /** A reading is complete: what it did not list is gone. */
   replace(exams: readonly ExamRecord[]): void {
     this.#exams = new Map(exams.map((exam) => [exam.refId, exam]));
-    this.listed = true;
+    this.readings++;
     this.#tell();
   }
 

@@ -1,4 +1,4 @@
-import { hasChildren, isTag, isText, type AnyNode } from 'domhandler';
+import { hasChildren, isTag, isText, type AnyNode, type Element } from 'domhandler';
 import type { Page } from '../page';
 import { rawTextOf } from '../pageText';
 
@@ -32,7 +32,7 @@ export function parseOutOf(text: string): readonly [first?: number, second?: num
 /** The text without the headings that the platform hides for screen readers. */
 function shownText(node: AnyNode): string {
   if (isText(node)) return node.data;
-  if (isTag(node) && node.attribs['class']?.split(/\s+/).includes('ilAccHeadingHidden')) return '';
+  if (isTag(node) && hasClass(node, 'ilAccHeadingHidden')) return '';
   return hasChildren(node) ? node.children.map(shownText).join('') : '';
 }
 
@@ -74,4 +74,26 @@ export function present<Fields extends object>(
   [Name in keyof Fields]?: Exclude<Fields[Name], undefined>;
 } {
   return Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) as never;
+}
+
+export const hasClass = ({ attribs }: Element, name: string): boolean =>
+  attribs['class']?.split(/\s+/).includes(name) ?? false;
+
+/** The elements right inside another one, where wanted only those of one name. */
+export const childrenOf = (element: Element, name?: string): readonly Element[] =>
+  element.children.filter((child): child is Element => isTag(child) && (name === undefined || child.name === name));
+
+/** Which cell of a table's rows holds what, by its headers; the first header of a kind counts. */
+export function columnsOf<Column>(
+  page: Page,
+  table: Element,
+  headers: readonly (readonly [Column, RegExp])[],
+): ReadonlyMap<Column, number> {
+  const columns = new Map<Column, number>();
+  page.all('thead th', table).forEach((header, at) => {
+    const text = textOf(header);
+    const [column] = headers.find(([, form]) => form.test(text)) ?? [];
+    if (column !== undefined && !columns.has(column)) columns.set(column, at);
+  });
+  return columns;
 }

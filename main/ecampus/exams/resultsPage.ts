@@ -3,7 +3,7 @@ import type { ExamAttempt, ExamResult } from '../../../bridge/exams';
 import { parseIliasDateTime, todayInBerlin } from '../berlin';
 import type { Page } from '../page';
 import { absolutize, queryParam } from '../urls';
-import { firstMessage, parseNumber, parseOutOf, present, textOf } from './pageRules';
+import { childrenOf, columnsOf, firstMessage, parseNumber, parseOutOf, present, textOf } from './pageRules';
 
 type Column = 'scored' | 'number' | 'date' | 'answered' | 'points' | 'percent' | 'actions';
 
@@ -26,19 +26,11 @@ interface AttemptsTable {
 /** The table that lists a person's attempts. */
 export function findAttemptsTable(page: Page): AttemptsTable | undefined {
   for (const table of new Set([...page.all('table[id^="tst_pass_overview"]'), ...page.all('table')])) {
-    const columns = new Map<Column, number>();
-    page.all('thead th', table).forEach((header, at) => {
-      const text = textOf(header);
-      const [column] = headers.find(([, form]) => form.test(text)) ?? [];
-      if (column && !columns.has(column)) columns.set(column, at);
-    });
+    const columns = columnsOf(page, table, headers);
     if (columns.has('number') && (columns.has('points') || columns.has('percent'))) return { table, columns };
   }
   return undefined;
 }
-
-const childrenOf = (element: Element, name: string): readonly Element[] =>
-  element.children.filter((child): child is Element => 'name' in child && child.name === name);
 
 /** The platform's numbers of an attempt, as its links name them. */
 export function attemptIdsIn(url: string): Pick<ExamAttempt, 'activeId' | 'pass'> {

@@ -34,7 +34,7 @@ export const isStoredWebPage = (header: string | undefined): boolean =>
   /\.html?$/i.test(extractFilenameFromHeader(header) ?? '');
 
 /** Names that stand for devices, whatever follows their first point. */
-const deviceName = /^(?:con|prn|aux|nul|com[1-9]|lpt[1-9])\s*(?:\.|$)/i;
+export const deviceName = /^(?:con|prn|aux|nul|com[1-9]|lpt[1-9])\s*(?:\.|$)/i;
 
 /** A name that Windows takes for a file or a folder. */
 export function sanitizeFileName(name: string): string {

@@ -20,16 +20,24 @@ interface Options {
   readonly runningDownloads: RunningDownloads;
 }
 
-/** Saves a file where the person wants it. What the dialog outlives, the sign-in or the app, is not saved. */
+export interface SavedFile {
+  readonly fileName: string;
+  readonly filePath: string;
+}
+
+/**
+ * Saves a file where the person wants it; nothing when they think better of it. What the dialog outlives, the sign-in or
+ * the app, is not saved.
+ */
 export async function saveThroughDialog(
   { name, data, source }: FileToSave,
   { lease, folder, ask, runningDownloads }: Options,
-): Promise<{ readonly saved: boolean }> {
+): Promise<SavedFile | null> {
   lease.assertCurrent();
-  const file = await ask(path.join(folder, name));
+  const filePath = await ask(path.join(folder, name));
   lease.assertCurrent();
-  if (file === undefined) return { saved: false };
-  await runningDownloads.run(lease.signal, () => replaceFile(file, data));
-  await markFromInternet(file, source);
-  return { saved: true };
+  if (filePath === undefined) return null;
+  await runningDownloads.run(lease.signal, () => replaceFile(filePath, data));
+  await markFromInternet(filePath, source);
+  return { fileName: path.basename(filePath), filePath };
 }

@@ -1,5 +1,5 @@
 import type { DailyPreferences, NamedDailyPreferences } from '../../../bridge/today';
-import { builtInCities, loadCatalog, toPlace, type PlaceRow, type WeatherPlace } from '../../../bridge/weatherPlaces';
+import { builtInCities, toPlace, type PlaceRow, type WeatherPlace } from '../../../bridge/weatherPlaces';
 
 const catalogId = /^geonames:([1-9]\d{0,9})$/;
 
@@ -8,7 +8,7 @@ export async function findWeatherPlace(id: string): Promise<WeatherPlace | undef
   const city = builtInCities.find((known) => known.id === id);
   const number = catalogId.exec(id)?.[1];
   if (city || number === undefined) return city;
-  const catalog = await loadCatalog();
+  const { default: catalog } = await import('../../../bridge/weatherPlacesData.json');
   const row = findRow(catalog.places, Number(number));
   return row && toPlace(row, catalog);
 }

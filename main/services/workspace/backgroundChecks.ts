@@ -35,14 +35,17 @@ export function reporter<Name extends Source>(
   };
 }
 
-/** The ids that the check of this source had seen when the app last ran; undefined when it never ran. */
-export async function keptStock(
-  workspace: WorkspaceData,
-  lease: SessionLease,
-  source: Source,
-): Promise<ReadonlySet<string> | undefined> {
-  const stock = (await workspace.loaded(lease))?.stocks[source];
-  return stock && new Set(stock);
+/**
+ * What the check of a source had seen when the app last ran. Only a record that is there and holds nothing of it says
+ * that it never ran.
+ */
+export type KeptStock = ReadonlySet<string> | 'first-run' | 'unavailable';
+
+export async function keptStock(workspace: WorkspaceData, lease: SessionLease, source: Source): Promise<KeptStock> {
+  const record = await workspace.loaded(lease);
+  if (!record) return 'unavailable';
+  const stock = record.stocks[source];
+  return stock ? new Set(stock) : 'first-run';
 }
 
 export function keepStock(workspace: WorkspaceData, lease: SessionLease, source: Source, ids: Iterable<string>): void {

@@ -7,6 +7,7 @@ const idle = {
   checking: false,
   attemptedAt: null,
   tooLarge: false,
+  shortestGapMs: 60_000,
   now: 600_000,
 } as const;
 const materials = { ...idle, source: 'materials' } as const;
@@ -16,8 +17,6 @@ test.each([
   [{ ...idle, checking: true, attemptedAt: 600_000 }, 'checking'],
   [{ ...idle, attemptedAt: 540_001 }, 'recent'],
   [{ ...idle, attemptedAt: 540_000 }, undefined],
-  [{ ...materials, attemptedAt: 300_001 }, 'recent'],
-  [{ ...materials, attemptedAt: 300_000 }, undefined],
   [{ ...materials, tooLarge: true }, 'too-large'],
   [{ ...idle, tooLarge: true }, undefined],
 ])('%o: %s', (situation, reason) => {

@@ -73,6 +73,7 @@ function startApp() {
     publish: (snapshots) => published.push(snapshots),
     checkedSources: sources,
     poll: () => 'started',
+    shortestGapMs: () => 60_000,
     materialsScanLimit: 200,
     onFeedAudience: () => audiences.push(workspace.feedAudience),
     log,

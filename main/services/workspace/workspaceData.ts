@@ -35,6 +35,8 @@ interface Options {
   /** What background checks read; nothing in the portable app. */
   readonly checkedSources: readonly Source[];
   readonly poll: (source: Source, options: PollOptions) => PollAnswer;
+  /** How soon after an attempt the trainee may ask for the next; at once without it. */
+  readonly shortestGapMs?: (source: Source) => number;
   /** How many folders a walk through the courses reads at most. */
   readonly materialsScanLimit: number;
   /** The class that content is offered to may be another one now. */
@@ -173,6 +175,7 @@ export class WorkspaceData {
       checking: checkingSince !== null,
       attemptedAt,
       tooLarge: !options.retry && this.materialsNow === 'too-large',
+      shortestGapMs: this.options.shortestGapMs?.(source) ?? 0,
       now: this.now(),
     });
     if (reason) return { started: false, reason };

@@ -4,7 +4,7 @@ import { dateFormat, percentText } from '../../kit/formats';
 import { useTexts } from '../../kit/texts';
 import type { Tint } from '../../kit/tints';
 import { timeOf } from '../../workspace/examTimes';
-import { pointsFigure, pointsText, scoreStyle, statusLabel } from '../model/examTexts';
+import { moment, pointsFigure, pointsText, scoreStyle, statusLabel } from '../model/examTexts';
 import styles from './ExamOutcome.module.css';
 
 interface ExamOutcomeProps {
@@ -61,14 +61,6 @@ export function ExamOutcome({ exam, live }: ExamOutcomeProps) {
     </>
   );
 }
-
-const moment: Intl.DateTimeFormatOptions = {
-  day: '2-digit',
-  month: '2-digit',
-  year: 'numeric',
-  hour: '2-digit',
-  minute: '2-digit',
-};
 
 /** "2 / 5", or the first figure alone. */
 const pairText = (one: string | undefined, other: string | undefined): string =>

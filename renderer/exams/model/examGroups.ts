@@ -1,4 +1,5 @@
 import type { ExamRecord, ExamStatus } from '../../../bridge/exams';
+import type { ExamAttemptKey } from '../../../bridge/review';
 import { compareTimes, liveStatus, startOf, timeOf } from '../../workspace/examTimes';
 
 const week = 7 * 24 * 60 * 60 * 1000;
@@ -37,12 +38,6 @@ export function examGroups(exams: readonly ExamRecord[], now: number): ExamGroup
 /** Whether the exam can be taken now, or gone on with. */
 export const playable = ({ info }: ExamRecord, live: ExamStatus): boolean =>
   info?.player !== undefined || live === 'open';
-
-export interface ExamAttemptKey {
-  readonly refId: string;
-  readonly activeId: string;
-  readonly pass: number;
-}
 
 /** The attempt whose evaluation the platform shows. */
 export function detailsAttemptOf(exam: ExamRecord): ExamAttemptKey | undefined {

@@ -60,6 +60,15 @@ export function windowText({ info }: Times, t: Translate): string | undefined {
 export const durationText = (minutes: number | undefined, t: Translate): string | undefined =>
   minutes === undefined ? undefined : hoursAndMinutes(minutes, t);
 
+/** When something ended, to the minute. */
+export const moment: Intl.DateTimeFormatOptions = {
+  day: '2-digit',
+  month: '2-digit',
+  year: 'numeric',
+  hour: '2-digit',
+  minute: '2-digit',
+};
+
 const twoDigits: Intl.NumberFormatOptions = { maximumFractionDigits: 2 };
 export const pointsFigure = (points: number): string => numberFormat(twoDigits).format(points);
 

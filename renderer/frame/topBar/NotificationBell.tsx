@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import type { Area } from '../../../bridge/navigation';
+import { newsWords } from '../../../bridge/news';
 import { Badge } from '../../kit/Badge';
 import { CountBadge } from '../../kit/CountBadge';
 import { badgeCount } from '../../kit/formats';
@@ -12,7 +13,7 @@ import { useMinuteClock } from '../../kit/useMinuteClock';
 import { usePopoverDismiss } from '../../kit/usePopoverDismiss';
 import type { NotificationItem } from '../../workspace/notificationList';
 import { useNotificationList } from '../../workspace/useNotificationList';
-import { newsLooks, newsTexts } from './newsTexts';
+import { newsLooks } from './newsLooks';
 import './NotificationBell.css';
 
 const margin = 12;
@@ -119,7 +120,7 @@ function NotificationMenu({ onChoose }: { readonly onChoose: (item: Notification
 
 function NewsRow({ item, now }: { readonly item: NotificationItem; readonly now: Date }) {
   const t = useTexts();
-  const { title, body } = newsTexts(item, t);
+  const { title, body } = newsWords(item, t);
   return (
     <>
       <Badge {...newsLooks[item.kind]} />

@@ -1,12 +1,12 @@
-import { isDialogOpen } from '../kit/dialogs';
-import { textFields } from '../kit/textFields';
-import { useWindowKeys } from '../kit/useWindowKeys';
+import { isDialogOpen } from './dialogs';
+import { textFields } from './textFields';
+import { useWindowKeys } from './useWindowKeys';
 
 /** Where the arrow keys have a meaning of their own. */
 const ownArrows = `${textFields}, select, [role="menu"], [role="tablist"]`;
 
-/** The arrow keys open the next and the previous mail. */
-export const useMailKeys = (enabled: boolean, onMove: (step: 1 | -1) => boolean): void =>
+/** The arrow keys lead to the next and the previous thing in a list, wherever the focus is. */
+export const useArrowKeys = (enabled: boolean, onMove: (step: 1 | -1) => boolean): void =>
   useWindowKeys(enabled, (event) => {
     const isArrow = event.key === 'ArrowDown' || event.key === 'ArrowUp';
     if (!isArrow || event.defaultPrevented || event.altKey || event.ctrlKey || event.metaKey || isDialogOpen()) return;

@@ -1,0 +1,54 @@
+import { giveCoursePlan, setDay } from '../coursePlan';
+import type { RunningApp } from '../runningApp';
+import { chooseArea } from './frame';
+import type { GoTo, Places } from './places';
+
+/** What the window knows once exams, mails and the class's page were read. */
+async function readAll(running: RunningApp): Promise<void> {
+  const { page, servers } = running;
+  const { repository, classPages } = servers.world;
+  // One exam that can't be read leaves the first listing incomplete.
+  repository.remove(repository.titled('Nachprüfung Datenbanken').refId);
+  await chooseArea(running, 'exams');
+  await page.waitForFunction(async () => {
+    const known = await window.api.getSnapshots();
+    return known.ok && known.data.exams.data !== null;
+  });
+  await chooseArea(running, 'mail');
+  await page.locator('.view:not([hidden]) [data-mail-id]').first().waitFor();
+  const notices = classPages.of(repository.titled('FISI 25-A').refId)?.notices[0];
+  notices?.splice(0, 1, 'Am Donnerstag findet der Unterricht in Raum 3.07 statt.');
+  await page.locator('[data-nav="class"]:enabled').click();
+  await page.getByRole('button', { name: /^(Aktualisieren|Refresh)$/ }).click();
+  await page.locator('[data-nav="class"] .sidebar-hint').waitFor();
+}
+
+const today =
+  (day: 'class' | 'Saturday', hour: number, icon = 'clear-day'): GoTo =>
+  async (running) => {
+    const { weather } = running.servers.world;
+    weather.values = { ...weather.values, icon };
+    await setDay(running, day, hour);
+    const preferences = { weather: true, city: 'Leipzig', digest: true, motion: 'system' } as const;
+    await running.page.evaluate((chosen) => window.api.setDailyPreferences(chosen), preferences);
+    await running.page.reload();
+    await running.page.locator('[data-nav="class"]:enabled').waitFor();
+    await giveCoursePlan(running);
+    await readAll(running);
+    await running.page.locator('[data-nav="today"]').click();
+    await running.page.locator('#today-class').waitFor();
+  };
+
+export const places: Places = {
+  'today-class': today('class', 9),
+  'today-evening': today('class', 18, 'rain'),
+  'today-weekend': today('Saturday', 12),
+  'today-no-plan': async (running) => {
+    await chooseArea(running, 'today');
+    await running.page.locator('#today-class').waitFor();
+  },
+  'today-below': async (running) => {
+    await today('class', 9)(running);
+    await running.page.locator('#today-inbox').scrollIntoViewIfNeeded();
+  },
+};

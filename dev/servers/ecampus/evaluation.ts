@@ -1,0 +1,271 @@
+import { pngOf } from '../../files/png';
+import { html, redirect, type Html } from '../html';
+import { pointsFor, type Answer, type Attempt, type Question } from '../life/exams';
+import { fullName } from '../life/people';
+import { platformDate } from './dates';
+import { evaluation, testPage, testVisitOf, type TestVisit } from './exams';
+import type { Pages } from './visit';
+
+const image = (name: string, text: string): Html =>
+  html`<img src="https://zudirav.test/templates/default/images/${name}" alt="${text}" title="${text}" />`;
+const box = (kind: 'radiobutton' | 'checkbox', ticked: boolean): Html =>
+  image(`${kind}_${ticked ? 'checked' : 'unchecked'}.png`, ticked ? 'Ausgewählt' : 'Nicht ausgewählt');
+const verdict = (right: boolean): Html =>
+  right ? image('icon_ok.svg', 'Ihre Lösung ist korrekt.') : image('icon_not_ok.svg', 'Ihre Lösung ist falsch.');
+
+const option = (mark: Html, text: string, judged: Html | false): Html =>
+  html`<div class="ilc_qanswer_Answer">
+    <div style="float:left;">${mark}</div>
+    <div><span class="answertext">${text}</span> ${judged}</div>
+  </div>`;
+
+const typeNames = {
+  single: 'SingleChoice',
+  multiple: 'MultipleChoice',
+  matching: 'MatchingQuestion',
+  ordering: 'OrderingQuestion',
+  cloze: 'ClozeTest',
+} as const satisfies Readonly<Record<Question['kind'], string>>;
+
+/** The answer as the platform draws it, judged or only shown. */
+function answerOf(question: Question, answer: Answer, judged: boolean): Html {
+  const { solution } = question;
+  const mark = (at: number): Html | false => judged && verdict((answer[at] ?? '') === solution[at]);
+  switch (question.kind) {
+    case 'single':
+      return html`<div class="ilc_answers answers answer-table ilClearFloat">
+        ${question.options.map((text, at) => {
+          const chosen = answer[0] === String(at);
+          // Whoever chose nothing finds every option marked as wrong.
+          return option(box('radiobutton', chosen), text, (chosen || !answer[0]) && mark(0));
+        })}
+      </div>`;
+    case 'multiple':
+      return html`<div class="ilc_answers answers answer-table ilClearFloat">
+        ${question.options.map((text, at) => option(box('checkbox', answer[at] === '1'), text, mark(at)))}
+      </div>`;
+    case 'matching':
+      return html`<div class="ilc_answers answers">
+        <table class="solutiontable ilClearFloat">
+          <tbody>
+            ${question.definitions.map((definition, at) => {
+              const term = question.terms[Number(answer[at] || NaN)];
+              return (
+                term !== undefined &&
+                html`<tr>
+                  <td class="matching"><div class="ilc_qanswer_Answer solutionbox">${definition}</div></td>
+                  <td><span>passt zu</span></td>
+                  <td class="matching"><div class="ilc_qanswer_Answer solutionbox">${term}</div></td>
+                  <td>${mark(at)}</td>
+                </tr>`
+              );
+            })}
+          </tbody>
+        </table>
+      </div>`;
+    case 'ordering':
+      return html`<div class="ilc_answers answers ilClearFloat">
+        <ul class="dd-list ilc_qordul_OrderList">
+          ${answer.map(
+            (thing) =>
+              html`<li class="dd-item ilc_qordli_OrderListItem">
+                <div class="dd-handle ilc_qanswer_Answer"><span>${question.things[Number(thing)]}</span></div>
+              </li>`,
+          )}
+        </ul>
+      </div>`;
+    case 'cloze':
+      return html`<div class="ilc_qanswer_Answer ilc_answers answers ilAssClozeTest ilClearFloat">
+        <p>
+          ${question.cloze
+            .split('{}')
+            .map((text, at) => [
+              text,
+              at < solution.length &&
+                html`<span class="ilc_qinput_TextInput solutionbox">${answer[at] ?? ''}</span> ${mark(at)}`,
+            ])}
+        </p>
+      </div>`;
+  }
+}
+
+/** A question with an answer, and what the platform puts around both. */
+const block = (question: Question, answer: Answer, judged: boolean, text = question.text): Html =>
+  html`<a id="ilPageShowAdvContent" class="small" href="#"><span>Vertiefungswissen anzeigen</span></a>
+    <h1 class="ilc_page_title_PageTitle"></h1>
+    <div class="ilc_question_Standard">
+      <div class="ilc_question_${typeNames[question.kind]}">
+        <div class="ilc_qtitle_Title">
+          ${text}
+          ${
+            text !== '' &&
+            question.picture !== undefined &&
+            html`<p><img src="./data/zuz50/mobs/${question.picture}" alt="Abbildung zur Frage" /></p>`
+          }
+        </div>
+        ${answerOf(question, answer, judged)}
+      </div>
+    </div>
+    <div style="clear:both;"></div>
+    <div class="il-copg-mob-fullscreen-modal"><iframe id="il-copg-mob-fullscreen-qpl-${question.id}"></iframe></div>`;
+
+const heading = (attempt: Attempt): Html =>
+  html`<div>Testdurchlauf beendet am: ${platformDate(attempt.finishedAt ?? attempt.startedAt)}</div>`;
+
+interface Row {
+  readonly question: Question;
+  readonly answer: Answer;
+  readonly reached: number;
+  readonly percent: string;
+}
+
+function rowsOf({ test }: TestVisit, attempt: Attempt): readonly Row[] {
+  return test.questions.map((question) => {
+    const answer = attempt.answers.get(question.id);
+    const reached = pointsFor(question, answer);
+    return { question, answer: answer ?? [], reached, percent: ((reached / question.points) * 100).toFixed(2) };
+  });
+}
+
+const columns = [
+  'Reihenfolge',
+  'Fragen-ID',
+  'Fragentitel',
+  'Maximale Punktezahl',
+  'Erreichte Punkte',
+  'Prozent gelöst',
+];
+
+/** The results of each question in a table, with links to the answers or with these below. */
+function resultsTable(visit: TestVisit, attempt: Attempt): Html {
+  const { world, refId, person, test } = visit;
+  const { activeId } = world.exams.participation(refId, person);
+  const place = { ref_id: refId, active_id: activeId, pass: String(attempt.number - 1) };
+  const { answers = 'pages' } = test;
+  const rows = rowsOf(visit, attempt);
+  const titleOf = ({ id, title }: Question): Html => {
+    const link =
+      answers === 'below'
+        ? `#detailed_answer_block_act_${activeId}_qst_${id}`
+        : world.controls.address(evaluation, { ...place, evaluation: id, cmd: 'outCorrectSolution' });
+    return answers === 'none' ? html`${title}` : html`<a href="${link}">${title}</a>`;
+  };
+  return html`<form
+      id="tst_pass_details_overview"
+      method="post"
+      action="${world.controls.address(evaluation, { ...place, cmd: 'post', fallbackCmd: 'outUserPassDetails' })}"
+    >
+      <div class="table-responsive">
+        <table id="tst_pdo_${attempt.number}" class="table table-striped fullwidth">
+          <thead>
+            <tr>
+              ${columns.map((title) => html`<th><span>${title}</span></th>`)}
+            </tr>
+          </thead>
+          <tbody>
+            ${rows.map(
+              ({ question, reached, percent }, at) =>
+                html`<tr id="pass_details_tbl_row_act_${activeId}_qst_${question.id}" class="tblrow1">
+                  <td class="std">${at + 1}</td>
+                  <td class="std">${question.id}</td>
+                  <td class="std">${titleOf(question)}</td>
+                  <td class="std">${question.points}</td>
+                  <td class="std">${reached}</td>
+                  <td class="std">${percent} %</td>
+                </tr>`,
+            )}
+          </tbody>
+        </table>
+      </div>
+    </form>
+    ${
+      answers === 'below' &&
+      rows.map(
+        ({ question, answer }, at) =>
+          html`<div id="detailed_answer_block_act_${activeId}_qst_${question.id}" class="questionPrintview clearfix">
+            <p class="questionTitle">${at + 1}. ${question.title} [ID: ${question.id}]</p>
+            ${block(question, answer, false)}
+          </div>`,
+      )
+    }`;
+}
+
+/** The same as rows that unfold and hold the answers. */
+const resultsRows = (visit: TestVisit, attempt: Attempt): Html =>
+  html`<div class="il-table-presentation">
+    <div class="il-table-presentation-data">
+      ${rowsOf(visit, attempt).map(
+        ({ question, answer, reached, percent }, at) =>
+          html`<div class="il-table-presentation-row row collapsed">
+            <h4 class="il-table-presentation-row-header-headline">${question.title}</h4>
+            <div class="il-table-presentation-row-header-fields">
+              <dl>
+                <dt>Reihenfolge</dt>
+                <dd>${at + 1}</dd>
+                <dt>Fragen-ID</dt>
+                <dd>${question.id}</dd>
+                <dt>Punkte</dt>
+                <dd>${reached} / ${question.points} (${percent} %)</dd>
+              </dl>
+            </div>
+            <div class="il-table-presentation-row-expanded">
+              <dl>
+                <dt>Antwort</dt>
+                <dd>${block(question, answer, true)}</dd>
+              </dl>
+            </div>
+          </div>`,
+      )}
+    </div>
+  </div>`;
+
+const detailsPage = (visit: TestVisit, attempt: Attempt): Response =>
+  testPage(visit, {
+    tab: 'results',
+    center: html`<h1>Ergebnisse von Testdurchlauf ${attempt.number} für ${fullName(visit.person)}</h1>
+      ${heading(attempt)} ${visit.test.answers === 'rows' ? resultsRows(visit, attempt) : resultsTable(visit, attempt)}`,
+  });
+
+function answerPage(visit: TestVisit, attempt: Attempt): Response {
+  const row = rowsOf(visit, attempt).find(({ question }) => question.id === visit.url.searchParams.get('evaluation'));
+  if (!row || (visit.test.answers ?? 'pages') !== 'pages') return redirect('/error.php');
+  const { question, answer } = row;
+  const points = `(${String(question.points).replace('.', ',')} ${question.points === 1 ? 'Punkt' : 'Punkte'})`;
+  return testPage(visit, {
+    tab: 'results',
+    center: html`<div id="ilc_Page" class="ilc_Page">
+      <h2 class="ilc_PageTitle">${question.title} ${points}</h2>
+      <h2>Sie haben die folgende Antwort gegeben:</h2>
+      ${block(question, answer, true)}
+      <hr />
+      ${
+        visit.test.bestSolution &&
+        html`<h2>Die bestmögliche Lösung lautet:</h2>
+          ${block(question, question.solution, false, '')}
+          <hr />`
+      }
+    </div>`,
+  });
+}
+
+/** A drawing of some cables: what it shows does not matter. */
+const drawing = (): Response => {
+  const isLine = (x: number, y: number): boolean => (x % 48 < 3 && y > 40) || (y > 36 && y < 44);
+  const bytes = pngOf(240, 120, (x, y) => (isLine(x, y) ? 0x2c5c92 : 0xffffff));
+  return new Response(new Uint8Array(bytes), { headers: { 'Content-Type': 'image/png' } });
+};
+
+export const evaluationPages: Pages = (visit) => {
+  if (visit.url.pathname.startsWith('/data/zuz50/mobs/')) return drawing();
+  const isDetails = visit.command === 'outuserpassdetails';
+  if (visit.control !== 'iltestevaluationgui' || !(isDetails || visit.command === 'outcorrectsolution'))
+    return undefined;
+  const found = testVisitOf(visit);
+  if (!found || found instanceof Response) return found;
+  const pass = visit.url.searchParams.get('pass');
+  const attempt = visit.world.exams
+    .shownAttempts(found.refId, found.person)
+    ?.find(({ number }) => String(number - 1) === pass);
+  if (!attempt || !found.test.details) return redirect('/error.php');
+  return isDetails ? detailsPage(found, attempt) : answerPage(found, attempt);
+};

@@ -1,0 +1,28 @@
+import type { ChildNode, Element } from 'domhandler';
+import type { Verdict } from '../../../bridge/review';
+import { choiceOfIcon, verdictOfIcon } from '../../preview/inlineHtml';
+import type { Page } from '../page';
+
+// What the platform's answer pages mark with classes and icons.
+
+/** The platform's name for the kind of question that an element holds. */
+export function questionTypeName(classes: string | undefined): string | undefined {
+  const [, name] = /(?:^|\s)ilc_question_(\S+)/.exec(classes ?? '') ?? [];
+  return name === 'Standard' ? undefined : name;
+}
+
+const sourceOf = ({ attribs }: Element): string => attribs['src'] ?? '';
+
+export const verdictsIn = (images: readonly Element[]): readonly Verdict[] =>
+  images.flatMap((image) => verdictOfIcon(sourceOf(image)) ?? []);
+
+export const isTickedIcon = (image: Element): boolean | undefined => choiceOfIcon(sourceOf(image));
+
+/** What an answer shows: its pictures first, then its text. */
+export function optionNodes(page: Page, answer: Element): readonly ChildNode[] {
+  const text = page.first('.answertext', answer);
+  const pictures = page
+    .all('img.ilc_qimg_QuestionImage, .ilc_qimg_QuestionImage img', answer)
+    .filter((picture) => !text || !page.contains(text, picture));
+  return [...pictures, ...(text?.children ?? [])];
+}

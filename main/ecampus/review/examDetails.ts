@@ -1,0 +1,222 @@
+import type { ExamAttempt, ExamRecord } from '../../../bridge/exams';
+import {
+  attemptKey,
+  type ExamAttemptKey,
+  type ExamEvaluation,
+  type KnownExamDetails,
+  type QuestionSolution,
+} from '../../../bridge/review';
+import { AppError } from '../../errors';
+import type { IliasClient } from '../client';
+import { knownExams } from '../exams/knownExams';
+import { without } from '../exams/pageRules';
+import { perClient } from '../memory';
+import { SharedReads } from '../sharedRead';
+import { lastQueryParam, queryParam } from '../urls';
+import {
+  parseEvaluationTable,
+  presentationSolutionPage,
+  type EvaluationAsRead,
+  type RowAsRead,
+} from './evaluationPage';
+import { parseQuestionSolution } from './solutionPage';
+
+/** Where the details of finished exams are kept. */
+export interface ExamDetailsKeeper {
+  get(attempt: ExamAttemptKey): Promise<KnownExamDetails | undefined>;
+  saveEvaluation(evaluation: ExamEvaluation, options: { readonly keepSolutions: boolean }): Promise<boolean>;
+  saveSolution(attempt: ExamAttemptKey, solution: QuestionSolution): Promise<boolean>;
+}
+
+interface Options {
+  readonly keeper: ExamDetailsKeeper;
+  /** Asks the platform also for what is known. */
+  readonly refresh?: boolean | undefined;
+}
+
+type Evaluation = EvaluationAsRead & ExamAttemptKey;
+
+/** The evaluations that were read since the exams were listed last, with where their answers are. */
+class ReadEvaluations {
+  #readings = 0;
+  readonly #evaluations = new Map<string, Evaluation>();
+  readonly running = new SharedReads<Evaluation>();
+
+  constructor(private readonly client: IliasClient) {}
+
+  /** A new listing leads to new pages: the addresses of the old ones may no longer hold. */
+  get current(): Map<string, Evaluation> {
+    const { readings } = knownExams(this.client);
+    if (readings !== this.#readings) this.#evaluations.clear();
+    this.#readings = readings;
+    return this.#evaluations;
+  }
+}
+
+const evaluationsOf = perClient((client) => new ReadEvaluations(client));
+
+const failed = (message: string): AppError => new AppError('unknown', message);
+
+/** What the exam is called in messages. */
+const examName = ({ moduleCode, title }: ExamRecord): string => moduleCode ?? title;
+
+/** The exam's results will not change any more; while an attempt runs, the platform may list that one too. */
+const isFinal = ({ status, info }: ExamRecord): boolean =>
+  ['passed', 'failed', 'closed'].includes(status) && info?.player !== 'resume';
+
+interface ListedAttempt {
+  readonly exam: ExamRecord;
+  readonly attempt: ExamAttempt;
+  readonly key: ExamAttemptKey;
+}
+
+/** Only attempts that the platform listed for whoever is signed in are shown, also those that are kept here. */
+function listedAttempt(client: IliasClient, { refId, activeId, pass }: ExamAttemptKey): ListedAttempt {
+  client.assertAuthenticated();
+  const exam = knownExams(client).get(refId);
+  const attempt = exam?.result?.attempts.find((each) => each.activeId === activeId && each.pass === pass);
+  if (!exam || !attempt) throw failed('Unknown exam attempt. Refresh the exams and try again.');
+  return { exam, attempt, key: { refId, activeId, pass } };
+}
+
+/** The evaluation without what only this process may know. */
+const evaluationOf = ({ refId, activeId, pass, rows, ...end }: Evaluation): ExamEvaluation => ({
+  refId,
+  activeId,
+  pass,
+  ...end,
+  rows: rows.map((row) => without(row, 'solutionUrl', 'solutionHtml')),
+});
+
+async function readEvaluation(
+  client: IliasClient,
+  { exam, attempt, key }: ListedAttempt,
+  { keeper, refresh = false }: Options,
+): Promise<Evaluation> {
+  const name = examName(exam);
+  const { detailsUrl } = attempt;
+  if (detailsUrl === undefined) throw failed(`zUdirav shows no detailed results for ${name}.`);
+  if (queryParam(detailsUrl, 'cmd') !== 'outUserPassDetails' || lastQueryParam(detailsUrl, 'ref_id') !== key.refId) {
+    throw failed(`The details link of ${name} does not lead to its detailed results.`);
+  }
+  const page = await client.fetchIliasPage(detailsUrl, exam.resultsUrl);
+  const read = parseEvaluationTable(page, { origin: client.baseUrl });
+  if (!read) {
+    throw failed(`zUdirav did not open the detailed results of ${name}. The test may not show them.`);
+  }
+  const isOther = (['refId', 'activeId', 'pass'] as const).some(
+    (part) => read[part] !== undefined && read[part] !== key[part],
+  );
+  if (isOther) throw failed(`zUdirav opened the results of another attempt than Durchlauf ${key.pass + 1} of ${name}.`);
+
+  const evaluation = { ...read, ...key };
+  evaluationsOf(client).current.set(attemptKey(key), evaluation);
+  if (isFinal(exam)) {
+    client.throwIfEnded();
+    await keeper.saveEvaluation(evaluationOf(evaluation), { keepSolutions: !refresh });
+  }
+  return evaluation;
+}
+
+/** The evaluation with where its answers are, from the platform where it was not read since the last listing. */
+async function evaluationWithAnswers(
+  client: IliasClient,
+  listed: ListedAttempt,
+  options: Options,
+): Promise<Evaluation> {
+  const { current, running } = evaluationsOf(client);
+  const id = attemptKey(listed.key);
+  return current.get(id) ?? running.join(id, () => readEvaluation(client, listed, options));
+}
+
+/** What each question of the attempt brought. */
+export async function getExamEvaluationTable(
+  client: IliasClient,
+  attempt: ExamAttemptKey,
+  options: Options,
+): Promise<ExamEvaluation> {
+  const listed = listedAttempt(client, attempt);
+  if (options.refresh) return evaluationOf(await readEvaluation(client, listed, options));
+  const read = evaluationsOf(client).current.get(attemptKey(attempt));
+  if (read) return evaluationOf(read);
+  const kept = await options.keeper.get(attempt);
+  return kept?.evaluation ?? evaluationOf(await evaluationWithAnswers(client, listed, options));
+}
+
+/** All that is known of the attempt without asking the platform. */
+export async function getKnownExamDetails(
+  client: IliasClient,
+  attempt: ExamAttemptKey,
+  { keeper }: Options,
+): Promise<KnownExamDetails | undefined> {
+  listedAttempt(client, attempt);
+  const read = evaluationsOf(client).current.get(attemptKey(attempt));
+  const kept = await keeper.get(attempt);
+  return read ? { evaluation: evaluationOf(read), solutions: kept?.solutions ?? {} } : kept;
+}
+
+/** The answers of the attempt that are kept on this computer, by question. */
+export async function getStoredQuestionSolutions(
+  client: IliasClient,
+  attempt: ExamAttemptKey,
+  { keeper }: Options,
+): Promise<KnownExamDetails['solutions']> {
+  listedAttempt(client, attempt);
+  return (await keeper.get(attempt))?.solutions ?? {};
+}
+
+async function readSolution(
+  client: IliasClient,
+  { exam, attempt }: ListedAttempt,
+  row: RowAsRead,
+): Promise<QuestionSolution> {
+  const title = `"${row.title}"`;
+  if (row.solutionHtml !== undefined) {
+    const { readPage } = await import('../page');
+    const page = await readPage(presentationSolutionPage(row.title, row.maxPoints, row.solutionHtml));
+    const solution = parseQuestionSolution(page);
+    if (!solution) throw failed(`zUdirav did not show the answer to ${title}.`);
+    return solution;
+  }
+  const { solutionUrl } = row;
+  if (solutionUrl === undefined) throw failed(`zUdirav shows no answers for ${examName(exam)}.`);
+  const isRight =
+    queryParam(solutionUrl, 'cmd') === 'outCorrectSolution' && queryParam(solutionUrl, 'evaluation') === row.questionId;
+  if (!isRight) throw failed(`The answer link of ${title} does not lead to its answer page.`);
+  const solution = parseQuestionSolution(await client.fetchIliasPage(solutionUrl, attempt.detailsUrl));
+  if (!solution) throw failed(`zUdirav did not open the answer to ${title}.`);
+  return solution;
+}
+
+/** One question of the attempt with what was answered. */
+export async function getQuestionSolution(
+  client: IliasClient,
+  attempt: ExamAttemptKey,
+  questionId: string,
+  options: Options,
+): Promise<QuestionSolution> {
+  const { keeper, refresh = false } = options;
+  const listed = listedAttempt(client, attempt);
+  const kept = refresh ? undefined : (await keeper.get(attempt))?.solutions[questionId];
+  if (kept) return kept;
+
+  const { rows } = await evaluationWithAnswers(client, listed, { keeper });
+  const row = rows.find((each) => each.questionId === questionId);
+  if (!row) throw failed(`Question ${questionId} is not part of this attempt.`);
+  const read = await readSolution(client, listed, row);
+  if (read.questionId !== '' && read.questionId !== questionId) {
+    throw failed(`zUdirav opened another question than "${row.title}".`);
+  }
+  const solution: QuestionSolution = {
+    ...read,
+    questionId,
+    title: read.title || row.title,
+    maxPoints: read.maxPoints ?? row.maxPoints,
+    reachedPoints: row.reachedPoints,
+  };
+  if (isFinal(listed.exam)) {
+    client.throwIfEnded();
+    await keeper.saveSolution(attempt, solution);
+  }
+  return solution;
+}

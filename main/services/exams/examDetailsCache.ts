@@ -1,0 +1,84 @@
+import {
+  attemptKey,
+  type ExamAttemptKey,
+  type ExamEvaluation,
+  type KnownExamDetails,
+  type QuestionSolution,
+} from '../../../bridge/review';
+import type { ExamDetailsKeeper } from '../../ecampus/review/examDetails';
+import type { SecureJsonFile } from '../../storage/secureJsonFile';
+import { entriesOf, fieldsOf, listOf } from '../values';
+
+interface StoredAttempt extends KnownExamDetails {
+  /** When the evaluation was saved, as an ISO text. */
+  readonly savedAt: string;
+}
+
+export interface ExamDetailsDocument {
+  readonly format: 2;
+  readonly attempts: Readonly<Record<string, StoredAttempt>>;
+}
+
+function readAttempt(value: unknown): StoredAttempt | undefined {
+  const stored = fieldsOf(value);
+  const isUsable = listOf(fieldsOf(stored?.['evaluation'])?.['rows']) && fieldsOf(stored?.['solutions']);
+  return isUsable ? (value as StoredAttempt) : undefined;
+}
+
+/** Reads the stored document; what is none counts as an empty one, and attempts that are not usable are left out. */
+export function readExamDetails(value: unknown): ExamDetailsDocument {
+  const document = fieldsOf(value);
+  const attempts = document?.['format'] === 2 ? document['attempts'] : undefined;
+  return { format: 2, attempts: entriesOf(attempts, () => true, readAttempt) };
+}
+
+/**
+ * The evaluations and answers of finished exams that were opened on this computer. They no longer change, so they are
+ * shown without the platform, which may not show them for ever.
+ */
+export class ExamDetailsCache implements ExamDetailsKeeper {
+  constructor(private readonly file: Pick<SecureJsonFile<ExamDetailsDocument>, 'read' | 'update'>) {}
+
+  /** What is kept of the attempt; nothing also while the file cannot be read. */
+  async get(attempt: ExamAttemptKey): Promise<KnownExamDetails | undefined> {
+    const document = await this.file.read().catch(() => undefined);
+    return document?.attempts[attemptKey(attempt)];
+  }
+
+  async saveEvaluation(
+    evaluation: ExamEvaluation,
+    { keepSolutions }: { readonly keepSolutions: boolean },
+  ): Promise<boolean> {
+    const key = attemptKey(evaluation);
+    return this.#change((attempts) => ({
+      ...attempts,
+      [key]: {
+        evaluation,
+        solutions: (keepSolutions && attempts[key]?.solutions) || {},
+        savedAt: new Date().toISOString(),
+      },
+    }));
+  }
+
+  /** Answers false also where the attempt is not kept, or has no such question. */
+  async saveSolution(attempt: ExamAttemptKey, solution: QuestionSolution): Promise<boolean> {
+    const key = attemptKey(attempt);
+    return this.#change((attempts) => {
+      const stored = attempts[key];
+      if (!stored?.evaluation.rows.some(({ questionId }) => questionId === solution.questionId)) return undefined;
+      return { ...attempts, [key]: { ...stored, solutions: { ...stored.solutions, [solution.questionId]: solution } } };
+    });
+  }
+
+  /** A file that cannot be read at the moment stays as it is. */
+  #change(
+    change: (attempts: ExamDetailsDocument['attempts']) => ExamDetailsDocument['attempts'] | undefined,
+  ): Promise<boolean> {
+    return this.file
+      .update((document) => {
+        const attempts = change(document?.attempts ?? {});
+        return attempts && { format: 2, attempts };
+      })
+      .catch(() => false);
+  }
+}

@@ -1,0 +1,87 @@
+import type { ExamRecord } from '../../../bridge/exams';
+import { targetText, type Target } from '../../../bridge/navigation';
+import type { NewsItem } from '../../../bridge/news';
+import { examLabel } from '../workspace/accountSnapshot';
+import type { CourseFileScan, InboxListing } from '../workspace/sourceReadings';
+
+interface FoundBase {
+  readonly id: string;
+  readonly target: Target;
+}
+
+/** Something that the platform shows now. It is news when it was not there before. */
+export type Found = FoundBase &
+  (
+    | { readonly kind: 'mail'; readonly sender: string; readonly subject: string }
+    | { readonly kind: 'exams'; readonly exam: string }
+    | {
+        readonly kind: 'materials';
+        readonly file: string;
+        readonly folder: { readonly id: string; readonly title: string };
+      }
+  );
+
+export type NewsEvent = Found & {
+  /** When the check found it, in milliseconds. */
+  readonly timestamp: number;
+};
+
+export const mailsFound = ({ messages }: InboxListing): readonly Found[] =>
+  messages
+    .filter(({ isRead }) => !isRead)
+    .map(({ id, sender, subject }) => ({
+      id: `mail:${id}`,
+      kind: 'mail',
+      sender,
+      subject,
+      target: { kind: 'mail', id },
+    }));
+
+/** The exams that have a result; another attempt, outcome or grade is another one. */
+export const resultsFound = (exams: readonly ExamRecord[]): readonly Found[] =>
+  exams.flatMap((exam) => {
+    const { refId, result } = exam;
+    const grade = result?.grade?.trim() ?? '';
+    if (result?.passed === undefined && grade === '') return [];
+    const attempt = result?.attempts.find(({ scored }) => scored)?.number ?? '';
+    const outcome = result?.passed === undefined ? '' : result.passed ? 'passed' : 'failed';
+    const id = `exam:${refId}:${attempt}:${outcome}:${grade}`;
+    return [{ id, kind: 'exams', exam: examLabel(exam), target: { kind: 'exam', id: refId } } as const];
+  });
+
+export const filesFound = ({ files }: CourseFileScan): readonly Found[] =>
+  files.map(({ refId, title, folder }) => ({
+    id: `material:${refId}`,
+    kind: 'materials',
+    file: title,
+    folder: { id: folder.refId, title: folder.title },
+    target: { kind: 'folder', id: folder.refId },
+  }));
+
+/** What the window is told: the files of one folder come as one. */
+export function newsItems(events: readonly NewsEvent[]): readonly NewsItem[] {
+  const items = new Map<string, NewsItem>();
+  for (const event of events) {
+    const { id, timestamp } = event;
+    const base = { id, timestamp, target: targetText(event.target) };
+    switch (event.kind) {
+      case 'mail':
+        items.set(id, { ...base, kind: 'mail', section: 'mail', sender: event.sender, subject: event.subject });
+        break;
+      case 'exams':
+        items.set(id, { ...base, kind: 'exams', section: 'exams', exam: event.exam });
+        break;
+      case 'materials': {
+        const { title } = event.folder;
+        const place = `folder:${event.folder.id}`;
+        const known = items.get(place);
+        const first = known?.kind === 'materials' ? known : undefined;
+        items.set(place, {
+          ...(first ?? { ...base, kind: 'materials', section: 'courses', folder: title }),
+          files: (first?.files ?? 0) + 1,
+        });
+      }
+    }
+  }
+  return [...items.values()];
+}

@@ -1,0 +1,116 @@
+import type { ExamRecord } from '../../../bridge/exams';
+import type { IliasClient } from '../../ecampus/client';
+import { getExams, recentExams } from '../../ecampus/exams/exams';
+import type { ExamsKeeper } from '../../ecampus/exams/knownExams';
+import { getCourseFiles } from '../../ecampus/files/courseFiles';
+import { getInbox } from '../../ecampus/mail/listFolder';
+import type { SessionLease } from '../../session';
+import { examLabel } from '../workspace/accountSnapshot';
+import type { materialsCapability, SourceReporter } from '../workspace/backgroundChecks';
+import { IncompleteReadError, type CourseFileScan, type InboxListing } from '../workspace/sourceReadings';
+import type { Poll, PollOptions } from './backgroundPoller';
+import { filesFound, mailsFound, resultsFound, type Found } from './newsEvents';
+
+// What each background check reads. Each is made for one sign-in and remembers what belongs to that alone.
+
+interface Reading<Result> {
+  readonly read: (client: IliasClient) => Promise<Result>;
+  /** Fails when the reading does not say enough. */
+  readonly found: (reading: Result) => readonly Found[];
+  readonly allowed?: (options: PollOptions) => Promise<boolean>;
+  /** What somebody else has read a moment ago, and reported. */
+  readonly known?: (client: IliasClient) => Result | undefined;
+}
+
+function poll<Result>(
+  lease: SessionLease,
+  report: SourceReporter<Result>,
+  { read, found, allowed, known }: Reading<Result>,
+): Poll {
+  return async (options) => {
+    const { client } = lease;
+    const isOver = (): boolean => !lease.isCurrent() || client?.getSession()?.status !== 'authenticated';
+    if (!client || isOver()) return undefined;
+    if (allowed && (!(await allowed(options)) || isOver())) return undefined;
+    const earlier = known?.(client);
+    if (earlier) {
+      try {
+        return found(earlier);
+      } catch {
+        // It says too little: the platform is asked.
+      }
+    }
+    report.started();
+    try {
+      const reading = await read(client);
+      const events = found(reading);
+      report.finished(reading);
+      return events;
+    } catch (failure) {
+      report.failed(failure);
+      throw failure;
+    }
+  };
+}
+
+export const inboxPoll = (lease: SessionLease, report: SourceReporter<InboxListing>): Poll =>
+  poll(lease, report, {
+    read: (client) => getInbox(client),
+    found: mailsFound,
+  });
+
+export function examsPoll(
+  lease: SessionLease,
+  report: SourceReporter<readonly ExamRecord[]>,
+  { keeper, recentMs }: { readonly keeper: ExamsKeeper; readonly recentMs: number },
+): Poll {
+  /** One exam that never opens must not keep the others' results back for good. */
+  let sawAll = false;
+  return poll(lease, report, {
+    read: (client) => getExams(client, { keeper, requireAllFolders: true }),
+    known: (client) => recentExams(client, recentMs),
+    found: (exams) => {
+      const unread = exams.filter(({ error }) => error !== undefined);
+      if (unread.length > 0 && !sawAll) {
+        throw new IncompleteReadError(`zUdirav did not show every exam (${unread.map(examLabel).join(', ')}).`);
+      }
+      sawAll = true;
+      return resultsFound(exams);
+    },
+  });
+}
+
+export function materialsPoll(
+  lease: SessionLease,
+  report: SourceReporter<CourseFileScan>,
+  capability: ReturnType<typeof materialsCapability>,
+): Poll {
+  let sawAll = false;
+  /** The walk stopped at its limit: the next one would, too. */
+  let stopped = false;
+  return poll(lease, report, {
+    allowed: async ({ retry = false }) => retry || (!stopped && !(await capability.tooLarge())),
+    read: getCourseFiles,
+    found: (scan) => {
+      const { folderCount = 0, truncated, unreadFolders } = scan;
+      if (truncated) {
+        stopped = true;
+        capability.foundTooLarge(folderCount);
+        const until = lease.account() === undefined ? ' or signs in again' : '';
+        throw new IncompleteReadError(
+          `The scan of the courses stopped at its limit of ${folderCount} folder pages; the check reads them again only when the student tries again${until}.`,
+          'too-large',
+        );
+      }
+      if (unreadFolders.length > 0 && !sawAll) {
+        throw new IncompleteReadError(`zUdirav did not show every folder (${unreadFolders.length} could not be read).`);
+      }
+      if (unreadFolders.length === 0) {
+        stopped = false;
+        capability.foundAvailable();
+      }
+      sawAll = true;
+      return filesFound(scan);
+    },
+  });
+}

@@ -1,0 +1,128 @@
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import type { ExamRecord } from '../../../bridge/exams';
+import { appScrollTop, scrollAppTo } from '../../kit/appScroller';
+import { awaitsSignIn } from '../../kit/sessionRules';
+import { useTexts } from '../../kit/texts';
+import { useArrowKeys } from '../../kit/useArrowKeys';
+import { useRetryAfterSignIn } from '../../kit/useRetryAfterSignIn';
+import { useToast } from '../../kit/useToast';
+import { useWatched } from '../../kit/watched';
+import { detailsAttemptOf } from '../model/examGroups';
+import { AttemptDetailsStore, type Loading, type ShownAttempt } from './AttemptDetails';
+import { visibleRows, type ReviewFilter } from './evaluation';
+
+/** The review on screen, with the exam as it was when it was opened. */
+interface OpenReview {
+  readonly exam: ExamRecord;
+  readonly attempt: ShownAttempt;
+  readonly questionId: string | null;
+  readonly filter: ReviewFilter;
+}
+
+/** Whoever leafs through the questions does not want each of them loaded. */
+const settleMs = 300;
+
+function shownAttemptOf(exam: ExamRecord): ShownAttempt | undefined {
+  const attempt = detailsAttemptOf(exam);
+  return attempt && { ...attempt, running: exam.info?.player === 'resume' };
+}
+
+const failureOf = (loaded: Loading<unknown> | undefined) => (loaded === 'loading' ? undefined : loaded);
+
+/** The evaluation of the exam whose details are shown, and the review that it opens. */
+export function useReview(active: boolean, shown: ExamRecord | undefined) {
+  const t = useTexts();
+  const toast = useToast();
+  const [store] = useState(() => new AttemptDetailsStore());
+  const [review, setReview] = useState<OpenReview | null>(null);
+  useWatched(store.watched);
+
+  const attempt = review?.attempt ?? (shown && shownAttemptOf(shown));
+  const details = store.of(attempt);
+  const evaluation = details.evaluation;
+  const rows = evaluation !== undefined && evaluation !== 'loading' && evaluation.ok ? evaluation.data.rows : [];
+  const selected = rows.find(({ questionId }) => questionId === review?.questionId);
+  const solution = selected && details.solutions[selected.questionId];
+
+  const load = useEffectEvent(() => {
+    if (attempt) void store.loadEvaluation(attempt);
+  });
+  const isMissing = active && attempt !== undefined && evaluation === undefined;
+  useEffect(() => {
+    if (isMissing) load();
+  }, [isMissing]);
+
+  const retryEvaluation = () => {
+    if (attempt) void store.loadEvaluation(attempt, 'retry');
+  };
+  const loadSolution = (questionId: string) => {
+    if (attempt) void store.loadSolution(attempt, questionId);
+  };
+  const loadLater = useEffectEvent(loadSolution);
+  const wanted = active && selected?.hasSolution === true && solution === undefined ? selected.questionId : null;
+  useEffect(() => {
+    if (wanted === null) return;
+    const timer = setTimeout(() => loadLater(wanted), settleMs);
+    return () => clearTimeout(timer);
+  }, [wanted]);
+  useRetryAfterSignIn(awaitsSignIn(failureOf(evaluation)), retryEvaluation);
+  useRetryAfterSignIn(awaitsSignIn(failureOf(solution)), () => selected && loadSolution(selected.questionId));
+
+  const change = (next: Partial<Pick<OpenReview, 'questionId' | 'filter'>>) =>
+    setReview((open) => open && { ...open, ...next });
+  useArrowKeys(active && review !== null, (step) => {
+    const visible = visibleRows(rows, review?.filter ?? 'all');
+    const at = visible.findIndex(({ questionId }) => questionId === review?.questionId);
+    const next = visible[at < 0 ? 0 : Math.min(Math.max(at + step, 0), visible.length - 1)];
+    if (next) change({ questionId: next.questionId });
+    return next !== undefined;
+  });
+
+  // After the review, the exam's details stand where they were left.
+  const scrolled = useRef(0);
+  const isOpen = review !== null;
+  useLayoutEffect(() => {
+    if (!isOpen) return;
+    scrollAppTo({ top: 0 });
+    return () => scrollAppTo({ top: scrolled.current });
+  }, [isOpen]);
+  const open = (questionId: string | null, filter: ReviewFilter) => {
+    if (!shown || !attempt) return;
+    scrolled.current = appScrollTop();
+    setReview({ exam: shown, attempt, questionId, filter });
+  };
+  const close = () => setReview(null);
+
+  const filterBy = (filter: ReviewFilter) => {
+    const visible = visibleRows(rows, filter);
+    const stays = selected !== undefined && visible.includes(selected);
+    change({ filter, questionId: stays ? selected.questionId : (visible[0]?.questionId ?? null) });
+  };
+  const loadAll = async (questionIds: readonly string[]) => {
+    const failure = attempt && (await store.loadAll(attempt, questionIds));
+    if (failure !== undefined) toast.error(t('review.loadAllFailed'), { detail: failure });
+  };
+
+  return {
+    /** Whether the exam on screen has an evaluation. */
+    available: attempt !== undefined,
+    details,
+    open,
+    close,
+    retry: retryEvaluation,
+    /** What the review shows while it is open. */
+    screen: review && {
+      exam: review.exam,
+      details,
+      questionId: review.questionId,
+      filter: review.filter,
+      onSelect: (questionId: string | null) => change({ questionId }),
+      onFilter: filterBy,
+      onRetryEvaluation: retryEvaluation,
+      onRetrySolution: loadSolution,
+      onLoadAll: (questionIds: readonly string[]) => void loadAll(questionIds),
+      onStopLoadAll: () => store.stopLoadAll(review.attempt),
+      onRefresh: () => void store.loadEvaluation(review.attempt, 'refresh'),
+    },
+  };
+}
