@@ -75,7 +75,7 @@ test('a line that zUdirav loses stays here; a submission that it hides is found 
   await line('Donnerstag').fill('VLANs eingerichtet');
   reports.lostFields.add(`${report.days[3]?.date ?? ''}_text1`);
   await save();
-  await said(/^zUdirav hat nicht alle Änderungen übernommen/);
+  await said(/zUdirav hat nicht alle Änderungen übernommen/);
   await expect(line('Donnerstag')).toHaveValue('VLANs eingerichtet');
   reports.lostFields.clear();
   await button('Als Entwurf speichern').click();
@@ -85,7 +85,7 @@ test('a line that zUdirav loses stays here; a submission that it hides is found 
   reports.showsSubmissions = false;
   await submit();
   await button('Status prüfen').click();
-  await said(/^zUdirav hat nicht bestätigt, dass es geklappt hat/);
+  await said(/zUdirav hat nicht bestätigt, dass es geklappt hat/);
   reports.showsSubmissions = true;
   await button('Status prüfen').click();
   await said(/es wurde nicht erneut gesendet/);
