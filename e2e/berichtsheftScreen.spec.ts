@@ -73,6 +73,7 @@ test('a line that zUdirav loses stays here; a submission that it hides is found 
   const report = week(1);
   await openWeek('In Bearbeitung', /^Do /);
   await line('Donnerstag').fill('VLANs eingerichtet');
+  await button('0 eintragen').click();
   reports.lostFields.add(`${report.days[3]?.date ?? ''}_text1`);
   await save();
   await said(/zUdirav hat nicht alle Änderungen übernommen/);
