@@ -33,6 +33,7 @@ import { within } from './app/within';
 import { getAccountId, knownAccountId } from './ecampus/account/accountId';
 import { IliasClient } from './ecampus/client';
 import { maxScanFolders } from './ecampus/files/courseFiles';
+import { noteOpenedPage } from './ecampus/mail/writeMail';
 import { errorDetail } from './errors';
 import { berichtsheftFeature } from './features/berichtsheft';
 import { chatFeature } from './features/chat';
@@ -249,7 +250,12 @@ const ground: Ground = {
   shell,
   openExternal,
   openEcampusWindow: (url) =>
-    openEcampusWindow(url, { origin: pages.origin, signInHosts: addresses.signInHosts, openExternal: openLink }),
+    openEcampusWindow(url, {
+      origin: pages.origin,
+      signInHosts: addresses.signInHosts,
+      openExternal: openLink,
+      onPage: (address) => noteOpenedPage(sessions.lease().client, address),
+    }),
   downloadFolder: () => downloadDirectory(app.getPath('downloads')),
   newFiles: new NewFiles(),
   runningDownloads,
@@ -258,8 +264,8 @@ const ground: Ground = {
 const courses = coursesFeature(ground);
 const learnSpace = learnSpaceFeature(ground);
 const chat = chatFeature(ground, { texts, courses });
-const mail = mailFeature(ground);
 const ownClass = classFeature(ground);
+const mail = mailFeature(ground, ownClass);
 const { presence, answers: presenceAnswers } = presenceFeature(ground);
 const plan = planFeature(ground, ownClass);
 const exams = examsFeature(ground);
@@ -385,8 +391,8 @@ function start(): void {
   protocol.handle(viewScheme, (request) => answerViewRequest(request, new Set()));
   leaving.resume();
   answerRequests();
-  news.followActivations();
   mainWindow.create();
+  news.followActivations();
   // The page is on its way; what follows has time until it is there.
   void versionPolicy.start();
   files.removeCopies().catch((failure: unknown) => logAs('[LocalData]')(errorDetail(failure)));

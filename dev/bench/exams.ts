@@ -21,7 +21,7 @@ function keepInMemory(): ExamsKeeper {
 }
 
 /** How often the platform is asked during a piece of work, for someone whose account is known already. */
-const requests = (
+export const requests = (
   prepare: (client: IliasClient, keeper: ExamsKeeper) => Promise<unknown>,
   work: (client: IliasClient, keeper: ExamsKeeper) => Promise<unknown>,
 ): Row => ({

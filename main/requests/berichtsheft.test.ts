@@ -23,6 +23,8 @@ beforeEach(async () => {
   folder = await mkdtemp(path.join(tmpdir(), 'tovilo-reports-'));
   reports = new Reports();
   fillReports(reports, world.people);
+  // Whatever a test saves, the hours are complete.
+  for (const day of reports.weeks.flatMap(({ days }) => days)) day.hours ||= '0';
   Object.assign(world, { reports });
   faults.clear();
 });

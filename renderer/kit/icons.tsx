@@ -37,6 +37,7 @@ import FitWidth from 'lucide-react/icons/move-horizontal';
 import Flag from 'lucide-react/icons/flag';
 import Folder from 'lucide-react/icons/folder';
 import FolderDownload from 'lucide-react/icons/folder-down';
+import Forward from 'lucide-react/icons/forward';
 import Globe from 'lucide-react/icons/globe';
 import Glossary from 'lucide-react/icons/book-a';
 import GraduationCap from 'lucide-react/icons/graduation-cap';
@@ -136,6 +137,7 @@ export const libraryIcons = {
   flag: Flag,
   folder: Folder,
   folderDownload: FolderDownload,
+  forward: Forward,
   globe: Globe,
   glossary: Glossary,
   graduationCap: GraduationCap,

@@ -239,8 +239,7 @@ async function takeForm(visit: Visit, week: WeekReport): Promise<Response> {
   if (button === 'save' && !form.has('cmd[reportsstudent.save]')) return listPage(visit);
   const fields = Object.fromEntries([...form.keys()].map((name) => [name, fieldOf(form, name)]));
   reports.received.push({ id: week.id, button, fields });
-  const { refusal } = reports;
-  reports.refusal = undefined;
+  const refusal = reports.refuses(fields);
   if (refusal !== undefined) {
     reports.afterForm();
     return formPage(visit, week, notice('danger', html`${refusal}`));

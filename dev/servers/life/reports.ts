@@ -117,6 +117,8 @@ export class Reports {
   /** Answers the first page whichever is asked for. */
   repeatsFirstPage = false;
 
+  /** A form is refused when the hours of a day are no number. */
+  wantsHours = true;
   /** What it says in place of taking the next form. */
   refusal: string | undefined;
   /** Fields that it does not store, by name. */
@@ -152,6 +154,17 @@ export class Reports {
   /** The state that the pages show. */
   shownState({ state, before }: WeekReport): ReportState {
     return state === 'submitted' && before && !this.showsSubmissions ? before : state;
+  }
+
+  /** Why a form is not taken. */
+  refuses(fields: ReceivedReport['fields']): string | undefined {
+    const { refusal } = this;
+    this.refusal = undefined;
+    const lacksHours = Object.entries(fields).some(
+      ([name, value]) => name.endsWith('_hours') && /^\d/.test(name) && !/^\s*\d+(?:[.,]\d+)?\s*$/.test(value),
+    );
+    const incomplete = 'Einige Angaben sind unvollständig oder ungültig. Bitte korrigieren Sie Ihre Eingabe.';
+    return refusal ?? (this.wantsHours && lacksHours ? incomplete : undefined);
   }
 
   submit(week: WeekReport): void {

@@ -27,6 +27,8 @@ let lastWeek: WeekReport;
 beforeEach(async () => {
   reports = new Reports();
   fillReports(reports, world.people);
+  // Whatever a test saves, the hours are complete.
+  for (const day of reports.weeks.flatMap(({ days }) => days)) day.hours ||= '0';
   Object.assign(world, { reports });
   const [first, second] = reports.of(amira);
   [week, lastWeek] = [first ?? expect.fail(), second ?? expect.fail()];
@@ -108,6 +110,8 @@ test('a week is saved only when the platform shows every value', async () => {
     code: 'refused',
     ecampusMessage: 'Der Zeitraum ist gesperrt.',
   });
+  const noHours = { days: [{ date, hours: '' }] };
+  await expect(saveBerichtsheftReport(client, lastWeek.id, noHours)).rejects.toMatchObject({ code: 'refused' });
   await saveBerichtsheftReport(client, lastWeek.id, changes);
   // With a token that has run out the platform does nothing, and says nothing.
   const held = faults.hold('cmd=post');

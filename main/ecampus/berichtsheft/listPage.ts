@@ -4,7 +4,7 @@ import type { ReportStatus } from '../../../bridge/workspace';
 import { parseWrittenDate, todayInBerlin } from '../berlin';
 import type { Page } from '../page';
 import { around, linesOf, lineOf } from '../pageText';
-import { absolutize, originOf, queryParam } from '../urls';
+import { absolutize, originOf } from '../urls';
 import { isoWeekOf } from './isoWeek';
 
 /** One week of the list, with the addresses that its row links to. */
@@ -74,10 +74,10 @@ const titlePatterns: Readonly<Record<ReportAction, RegExp>> = {
   print: /drucken|\bprint/i,
 };
 
-const parameterOf = (target: string, name: string): string => queryParam(target.replace(/#.*/s, ''), name) ?? '';
-
 /** The last part of the command that an address gives, as "edit" of "reportsstudent.edit". */
-const commandOf = (target: string): string => parameterOf(target, 'cmd').split('.').at(-1) ?? '';
+const commandOf = (target: string): string => /^[^?#]*\?(?:[^#]*&)?cmd=(?:[^&#]*\.)?([^&#.]*)/.exec(target)?.[1] ?? '';
+const requestIdOf = (target: string): string | undefined =>
+  /^[^?#]*\?(?:[^#]*&)?request_id=(\d+)(?![^&#])/.exec(target)?.[1];
 
 const actionOf = (target: string, element: Element): ReportAction | undefined => {
   const command = commandOf(target);
@@ -96,8 +96,7 @@ function linksOf(page: Page, row: Element, baseUrl: string): Pick<BerichtsheftRo
     const action = actionOf(target, element);
     if (!action) continue;
     actions[action] ??= absolutize(`${baseUrl}/`, target);
-    const id = parameterOf(target, 'request_id');
-    if (/^\d+$/.test(id)) requestId ??= id;
+    requestId ??= requestIdOf(target);
   }
   return { ...(requestId === undefined ? {} : { requestId }), actions };
 }
