@@ -43,7 +43,6 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
       openRequest={state.open.today}
       homeRequest={state.homeRequest}
       backgroundChecks={settings.info?.backgroundChecks ?? true}
-      hasReportBook={areaScreens.berichtsheft !== undefined}
       reportDayLines={reportDayLines}
       onGoTo={navigation.goTo}
       onWriteTo={navigation.writeTo}
