@@ -129,7 +129,7 @@ test('what the platform may have sent is never sent again, but can be saved', as
 });
 
 test('a signature that comes late leaves the caret where one writes, and never comes into a text of one’s own', async () => {
-  const draft = replyDraft(mail, translated as never);
+  const draft = replyDraft(mail, translated);
   const { change, registry, onClose } = open({ draft, signature: null });
   const area = await screen.findByRole<HTMLTextAreaElement>('textbox', { name: 'Nachricht' });
   await waitFor(() => expect(area).toHaveFocus());
@@ -164,7 +164,7 @@ test('closing an untouched mail asks nothing, and whatever closes a changed one 
 test('a copy of a draft names what is no login, and loses nothing', async () => {
   const typed = 'Lena <lmueller@zudirav.test>, joezdemir';
   const copy = { ...mail, to: typed, cc: 'mcelik', subject: 'Kein Betreff vorhanden' };
-  const { saveMailDraft } = open({ draft: draftCopy(copy, translated as never) });
+  const { saveMailDraft } = open({ draft: draftCopy(copy, translated) });
   expect(await to()).toHaveValue(typed);
   expect(subject()).toHaveValue('');
   await userEvent.click(button('Als Entwurf speichern'));
