@@ -1,9 +1,9 @@
-import { incomingTypes, type IncomingType, type MailSendResult, type MailSettingsChanges } from '../../bridge/mail';
+import type { MailSendResult, MailSettingsChanges } from '../../bridge/mail';
 import type { MailRequests } from '../../bridge/requests/mail';
 import type { IliasClient } from '../ecampus/client';
 import { getContacts } from '../ecampus/mail/contacts';
 import type { MailMode } from '../ecampus/mail/outgoing';
-import { getMailSettings, saveMailSettings } from '../ecampus/mail/settings';
+import { getMailSettings, isIncomingType, saveMailSettings } from '../ecampus/mail/settings';
 import { saveMailDraft, sendMail, unconfirmed } from '../ecampus/mail/writeMail';
 import { composePayloadOf } from '../services/members/composePayload';
 import type { CourseMailRoleHandles } from '../services/members/mailRoleHandles';
@@ -11,8 +11,6 @@ import { fieldsOf } from '../services/values';
 import { clientOf } from '../session';
 import { assertInput } from './guards';
 import type { Answering, AnswersOf, RequestWrappers } from './wrappers';
-
-const isIncomingType = (value: unknown): value is IncomingType => (incomingTypes as readonly unknown[]).includes(value);
 
 /** The changes as the window sent them; what the platform takes is for the client to say. */
 export function mailSettingsChanges(value: unknown): MailSettingsChanges {

@@ -21,7 +21,8 @@ export async function getMailSettings(client: IliasClient): Promise<MailSettings
   return (await fetchMailSettingsForm(client)).form.settings;
 }
 
-const isIncomingType = (value: unknown): value is IncomingType => (incomingTypes as readonly unknown[]).includes(value);
+export const isIncomingType = (value: unknown): value is IncomingType =>
+  (incomingTypes as readonly unknown[]).includes(value);
 
 /** What is to be changed, as far as the platform can take it. */
 export function mailSettingsChanges(input: unknown): MailSettingsChanges {
