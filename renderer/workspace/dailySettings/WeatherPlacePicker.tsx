@@ -103,7 +103,8 @@ export function WeatherPlacePicker({
           {...problem}
           id={id}
           className="product-field"
-          positioning={{ overflowBoundaryPadding: 12 }}
+          positioning={{ autoSize: false }}
+          listbox={{ className: styles.places }}
           disabled={disabled}
           open={open}
           onOpenChange={(_event, data) => setOpen(data.open)}
