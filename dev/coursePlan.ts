@@ -42,3 +42,19 @@ export async function giveCoursePlan(running: RunningApp): Promise<void> {
     window.dispatchEvent(new Event('tovilo:curriculum-changed'));
   }, className);
 }
+
+/**
+ * Sets the window's clock to this hour of the last day with classes, or of the next Saturday. Screens that are there
+ * already go on with the time that they know until they load anew.
+ */
+export async function setDay(
+  { page }: Pick<RunningApp, 'page'>,
+  day: 'class' | 'Saturday',
+  hour: number,
+): Promise<void> {
+  const time = new Date();
+  const isWanted = (): boolean => (day === 'Saturday' ? time.getDay() === 6 : time.getDay() % 6 !== 0);
+  while (!isWanted()) time.setDate(time.getDate() + (day === 'Saturday' ? 1 : -1));
+  time.setHours(hour, 20, 0, 0);
+  await page.clock.setFixedTime(time);
+}

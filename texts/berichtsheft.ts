@@ -63,6 +63,8 @@ export const berichtsheft = {
   hoursOf: ['{{day}}: Stunden / UE', '{{day}}: hours / lessons'],
   linePlaceholder: ['Tätigkeit oder Unterrichtsinhalt', 'Activity or class content'],
   lineOf: ['{{day}}: Zeile {{number}}', '{{day}}: line {{number}}'],
+  chooseDay: ['Tag im Berichtsheft auswählen', 'Choose a report day'],
+  allDays: ['Alle Tage', 'All days'],
   general: ['Allgemein', 'General'],
   number: ['Berichtsnummer', 'Report number'],
   section: ['Abschnitt', 'Section'],

@@ -1,17 +1,15 @@
-import { giveCoursePlan } from '../coursePlan';
+import { giveCoursePlan, setDay } from '../coursePlan';
 import type { RunningApp } from '../runningApp';
 import { chooseArea } from './frame';
 import type { GoTo, Places } from './places';
 
-/** Today with another clock in the window; the next days are counted from the last day with classes. */
-async function setClock({ page }: RunningApp, day: 'weekday' | 'Saturday', hour: number): Promise<void> {
-  const time = new Date();
-  const step = day === 'Saturday' ? 1 : -1;
-  const fits = (): boolean => (day === 'Saturday' ? time.getDay() === 6 : time.getDay() % 6 !== 0);
-  while (!fits()) time.setDate(time.getDate() + step);
-  time.setHours(hour, 20, 0, 0);
-  await page.clock.setFixedTime(time);
-}
+const waitUntilKnown = ({ page }: RunningApp, what: 'exams' | 'notices') =>
+  page.waitForFunction(async (wanted) => {
+    const known = await window.api.getSnapshots();
+    if (!known.ok) return false;
+    const { account, exams } = known.data;
+    return wanted === 'exams' ? exams.data !== null : account?.attention.some(({ kind }) => kind === wanted);
+  }, what);
 
 /** What the window knows once exams, mails and the class's page were read. */
 async function readAll(running: RunningApp): Promise<void> {
@@ -20,23 +18,26 @@ async function readAll(running: RunningApp): Promise<void> {
   // One exam that can't be read leaves the first listing incomplete.
   repository.remove(repository.titled('Nachprüfung Datenbanken').refId);
   await chooseArea(running, 'exams');
-  await page.waitForFunction(async () => {
-    const known = await window.api.getSnapshots();
-    return known.ok && known.data.exams.data !== null;
-  });
+  await waitUntilKnown(running, 'exams');
   await chooseArea(running, 'mail');
   await page.locator('.view:not([hidden]) [data-mail-id]').first().waitFor();
   const notices = classPages.of(repository.titled('FISI 25-A').refId)?.notices[0];
   notices?.splice(0, 1, 'Am Donnerstag findet der Unterricht in Raum 3.07 statt.');
   await page.locator('[data-nav="class"]:enabled').click();
   await page.getByRole('button', { name: /^(Aktualisieren|Refresh)$/ }).click();
-  await page.locator('[data-nav="class"] .sidebar-hint').waitFor();
+  await waitUntilKnown(running, 'notices');
 }
 
 const today =
-  (day: 'weekday' | 'Saturday', hour: number): GoTo =>
+  (day: 'class' | 'Saturday', hour: number, icon = 'clear-day'): GoTo =>
   async (running) => {
-    await setClock(running, day, hour);
+    const { weather } = running.servers.world;
+    weather.values = { ...weather.values, icon };
+    await setDay(running, day, hour);
+    const preferences = { weather: true, city: 'Leipzig', digest: true, motion: 'system' } as const;
+    await running.page.evaluate((chosen) => window.api.setDailyPreferences(chosen), preferences);
+    await running.page.reload();
+    await running.page.locator('[data-nav="class"]:enabled').waitFor();
     await giveCoursePlan(running);
     await readAll(running);
     await running.page.locator('[data-nav="today"]').click();
@@ -44,15 +45,23 @@ const today =
   };
 
 export const places: Places = {
-  'today-class': today('weekday', 9),
-  'today-evening': today('weekday', 18),
+  'today-class': today('class', 9),
+  'today-evening': today('class', 18, 'rain'),
   'today-weekend': today('Saturday', 12),
+  'today-class-day': async (running) => {
+    const { page } = running;
+    await chooseArea(running, 'berichtsheft');
+    await page.locator('.report-page .row-list').waitFor();
+    await today('class', 9)(running);
+    await page.getByRole('button', { name: /^(Tag|Open day) 2 / }).hover();
+    await page.getByRole('tooltip').locator('li').first().waitFor();
+  },
   'today-no-plan': async (running) => {
     await chooseArea(running, 'today');
     await running.page.locator('#today-class').waitFor();
   },
   'today-below': async (running) => {
-    await today('weekday', 9)(running);
+    await today('class', 9)(running);
     await running.page.locator('#today-inbox').scrollIntoViewIfNeeded();
   },
 };

@@ -25,6 +25,7 @@ export interface AreaInputs {
 const screen = <Props extends object>(load: () => Promise<ComponentType<Props>>) => memo(onDemand(load));
 
 const CoursesView = screen(async () => (await import('../courses/CoursesView')).CoursesView);
+const BerichtsheftView = screen(async () => (await import('../berichtsheft/BerichtsheftView')).BerichtsheftView);
 const ChatGptView = screen(async () => (await import('../chat/ChatGptView')).ChatGptView);
 const ExamsView = screen(async () => (await import('../exams/ExamsView')).ExamsView);
 const MailboxView = screen(async () => (await import('../mail/MailboxView')).MailboxView);
@@ -42,9 +43,9 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
       openRequest={state.open.today}
       homeRequest={state.homeRequest}
       backgroundChecks={settings.info?.backgroundChecks ?? true}
-      hasReportBook={areaScreens.berichtsheft !== undefined}
       reportDayLines={reportDayLines}
       onGoTo={navigation.goTo}
+      onWriteTo={navigation.writeTo}
       onShow={navigation.show}
       onStudy={navigation.studyInChat}
       onLaunchLearnSpace={launchLearnSpace}
@@ -57,6 +58,8 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
       openRequest={state.open.courses}
       onLaunchLearnSpace={launchLearnSpace}
       onDiscuss={navigation.discussInChat}
+      onWriteTo={navigation.writeTo}
+      onWriteToRoles={navigation.writeToRoles}
     />
   ),
   chatgpt: ({ active, state, navigation }) => (
@@ -69,8 +72,16 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
     />
   ),
   exams: ({ active, state }) => <ExamsView active={active} openRequest={state.open.exams} />,
+  berichtsheft: ({ active, state, readReportDays }) => (
+    <BerichtsheftView active={active} openRequest={state.open.berichtsheft} onReadDays={readReportDays} />
+  ),
   mail: ({ active, state }) => (
-    <MailboxView active={active} openRequest={state.open.mail} refreshRequest={state.mailRefresh} />
+    <MailboxView
+      active={active}
+      composeRequest={state.compose}
+      openRequest={state.open.mail}
+      refreshRequest={state.mailRefresh}
+    />
   ),
   settings: ({ active, settings }) => <SettingsPage active={active} {...settings} />,
 };

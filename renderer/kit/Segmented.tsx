@@ -6,7 +6,12 @@ import './Segmented.css';
 interface SegmentedProps<Value extends string> {
   readonly label: string;
   readonly value: Value;
-  readonly options: readonly { readonly value: Value; readonly label: string; readonly icon?: IconName | undefined }[];
+  readonly options: readonly {
+    readonly value: Value;
+    readonly label: string;
+    readonly icon?: IconName | undefined;
+    readonly disabled?: boolean | undefined;
+  }[];
   readonly disabled?: boolean | undefined;
   readonly onChange: (value: Value) => void;
 }
@@ -36,6 +41,7 @@ export function Segmented<Value extends string>({
         <Radio
           key={option.value}
           value={option.value}
+          disabled={disabled || option.disabled === true}
           label={
             <span className="segment">
               {option.icon && <Icon name={option.icon} />}

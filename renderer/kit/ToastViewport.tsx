@@ -1,5 +1,5 @@
 import { PortalMountNodeProvider } from '@fluentui/react-components';
-import { useCallback, useState, useSyncExternalStore } from 'react';
+import { useCallback, useLayoutEffect, useState, useSyncExternalStore } from 'react';
 import { createPortal } from 'react-dom';
 import { onDialogsChanged, topmostDialog } from './dialogs';
 import { useTexts } from './texts';
@@ -17,6 +17,12 @@ function place(box: HTMLElement, home: HTMLElement): void {
   const region = box.querySelector<HTMLElement>('.toast-viewport');
   region?.hidePopover();
   region?.showPopover();
+}
+
+/** The height of the bar of buttons at the window's lower edge, if one is on screen. */
+function barHeight(): number {
+  const bars = [...document.querySelectorAll<HTMLElement>('[data-lifts-toasts]')];
+  return bars.find((bar) => bar.checkVisibility())?.offsetHeight ?? 0;
 }
 
 /**
@@ -43,6 +49,11 @@ export function ToastViewport() {
     },
     [box],
   );
+
+  // What a toast reports is often followed by a press on one of those buttons.
+  useLayoutEffect(() => {
+    region?.style.setProperty('--toast-lift', `${barHeight()}px`);
+  }, [region, toasts]);
 
   return (
     <div className="toast-home" ref={settle}>

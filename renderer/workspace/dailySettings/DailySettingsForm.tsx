@@ -45,8 +45,8 @@ export function DailySettingsForm({
   };
 
   return (
-    <form className={styles.form} onSubmit={submit}>
-      <div className={styles.body}>
+    <>
+      <form id={`${id}form`} className={styles.body} onSubmit={submit}>
         <div className={styles.choice}>
           <Checkbox
             label={t('daily.weather')}
@@ -99,15 +99,15 @@ export function DailySettingsForm({
             {t('daily.saveFailed')}
           </Notice>
         )}
-      </div>
+      </form>
       <footer>
         <ActionButton type="button" disabled={saving} onClick={onCancel}>
           {t('common.cancel')}
         </ActionButton>
-        <ActionButton className="btn-primary" disabled={saving}>
+        <ActionButton form={`${id}form`} className="btn-primary" disabled={saving}>
           {t(saving ? 'daily.saving' : 'daily.save')}
         </ActionButton>
       </footer>
-    </form>
+    </>
   );
 }

@@ -102,7 +102,8 @@ export function WeatherPlacePicker({
         <Dropdown
           {...problem}
           id={id}
-          className={`product-field ${styles.list ?? ''}`}
+          className="product-field"
+          positioning={{ autoSize: false }}
           listbox={{ className: styles.places }}
           disabled={disabled}
           open={open}

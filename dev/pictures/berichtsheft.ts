@@ -1,0 +1,109 @@
+import { giveCoursePlan } from '../coursePlan';
+import type { RunningApp } from '../runningApp';
+import { chooseArea } from './frame';
+import type { GoTo, Places } from './places';
+
+const main = ({ page }: RunningApp) => page.locator('.view:not([hidden]) main');
+const button = (running: RunningApp, name: string | RegExp) => main(running).getByRole('button', { name });
+
+/** The list with all of its weeks. */
+const list: GoTo = async (running) => {
+  await giveCoursePlan(running);
+  await chooseArea(running, 'berichtsheft');
+  await main(running).locator('button.row').first().waitFor();
+};
+
+/** The week that was begun: some days are written, the others not yet. */
+const week: GoTo = async (running) => {
+  await list(running);
+  await main(running).locator('button.row', { hasText: 'In Bearbeitung' }).click();
+  await main(running).locator('.report-fill > :not(.spinner)').first().waitFor();
+};
+
+const chooseDay = (running: RunningApp, at: number) =>
+  main(running).locator('.report-day-picker > button').nth(at).click();
+const line = (running: RunningApp, at: number) => main(running).locator('[data-scrolls-area] section input').nth(at);
+
+/** From now on the class has lines for every day that is asked for. */
+export const offerProposals = ({ app }: Pick<RunningApp, 'app'>): Promise<void> =>
+  app.evaluate(({ ipcMain }) => {
+    const channel = 'berichtsheft:getReportFillSources';
+    ipcMain.removeHandler(channel);
+    ipcMain.handle(channel, (_event, _requestId: string, dates: readonly string[]) => {
+      const days = dates.map((date) => {
+        const isFree = new Date(date).getUTCDay() % 6 === 0;
+        const lines = ['Subnetze für vier Abteilungen berechnet (VLSM)', 'Adressplan erstellt und im Labor geprüft'];
+        return {
+          date,
+          status: isFree ? 'missing' : 'found',
+          lines: isFree ? [] : lines,
+          moduleCode: null,
+          moduleName: 'Netze',
+        };
+      });
+      return { ok: true, data: { available: true, days, previousNumber: null } };
+    });
+  });
+
+const submit = async (running: RunningApp) => {
+  await button(running, /^(Einreichen|Submit)$/).click();
+  await running.page.getByRole('dialog').locator('footer .btn-primary').click();
+};
+
+export const places: Places = {
+  'berichtsheft-list': list,
+  'berichtsheft-week': async (running) => {
+    await offerProposals(running);
+    await week(running);
+    await chooseDay(running, 4);
+    await line(running, 3).fill('Arbeitsblatt 3 in der Gruppe verglichen, Fehler bei der Broadcast-Adresse behoben');
+  },
+  'berichtsheft-all-days': async (running) => {
+    await offerProposals(running);
+    await week(running);
+    await chooseDay(running, 7);
+  },
+  'berichtsheft-no-proposals': week,
+  'berichtsheft-filled': async (running) => {
+    await offerProposals(running);
+    await week(running);
+    await chooseDay(running, 7);
+    await main(running).locator('.report-fill button').first().click();
+    await main(running).locator('.report-fill ul').waitFor();
+  },
+  'berichtsheft-hours-missing': async (running) => {
+    await week(running);
+    await chooseDay(running, 3);
+    await line(running, 1).fill('Berufsschule');
+  },
+  'berichtsheft-general': async (running) => {
+    await week(running);
+    await main(running).locator('textarea').scrollIntoViewIfNeeded();
+  },
+  'berichtsheft-save-failed': async (running) => {
+    await week(running);
+    await chooseDay(running, 3);
+    await line(running, 1).fill('Berufsschule');
+    running.servers.world.reports.refusal = 'Bitte geben Sie für jeden Tag die Stunden an.';
+    await running.page.keyboard.press('Control+s');
+    await running.page.locator('.toast[data-tone="error"]').waitFor();
+  },
+  'berichtsheft-submit': async (running) => {
+    await week(running);
+    await chooseDay(running, 3);
+    await line(running, 1).fill('Berufsschule');
+    await button(running, /^(Einreichen|Submit)$/).click();
+    await running.page.getByRole('dialog').waitFor();
+  },
+  'berichtsheft-unconfirmed': async (running) => {
+    await week(running);
+    running.servers.world.reports.showsSubmissions = false;
+    await submit(running);
+    await main(running).locator('.action-bar section').waitFor();
+  },
+  'berichtsheft-failed': async (running) => {
+    running.servers.faults.status('reportsstudent', 503, 9);
+    await chooseArea(running, 'berichtsheft');
+    await main(running).locator('.state-message').waitFor();
+  },
+};

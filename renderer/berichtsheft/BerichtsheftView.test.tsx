@@ -1,0 +1,327 @@
+import { act, screen, waitFor, within } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import type { Api, IpcResult } from '../../bridge';
+import type { BerichtsheftReport, ReportFillSources } from '../../bridge/berichtsheft';
+import {
+  button,
+  dayOfWeek,
+  failed,
+  ok,
+  renderReports,
+  reportOf,
+  someWeeks,
+  sourcesFor,
+  textbox,
+  weekOf,
+  wideWindow,
+} from './testing/renderReports';
+
+beforeEach(wideWindow);
+
+const heading = () => screen.findByRole('heading', { level: 1, name: 'Berichtsheft' });
+const openThisWeek = async () => {
+  await userEvent.click(await button(/^KW 20/));
+  return button('Als Entwurf speichern');
+};
+const firstLine = () => textbox(/: Zeile 1$/);
+const write = async (text: string) => userEvent.fill(await firstLine(), text);
+const dialog = () => screen.findByRole('dialog');
+const answer = async (name: string) => userEvent.click(within(await dialog()).getByRole('button', { name }));
+const row = (name: RegExp) => screen.findByText(name, { selector: '.row-title > span' });
+const fills = (dates: readonly string[]) => (): Promise<IpcResult<ReportFillSources>> =>
+  Promise.resolve(ok(sourcesFor(dates)));
+const weekdays = [0, 1, 2, 3, 4].map((at) => dayOfWeek(at));
+
+/** An answer that the test gives when it wants to. */
+function later<Data>() {
+  let give: (answer: IpcResult<Data>) => void = () => undefined;
+  const answered = new Promise<IpcResult<Data>>((resolve) => {
+    give = resolve;
+  });
+  return {
+    answered,
+    give: (answer: IpcResult<Data>) =>
+      act(async () => {
+        give(answer);
+        await answered;
+      }),
+  };
+}
+
+test('the list parts what is open from what is handed in, and says what is late', async () => {
+  renderReports();
+  expect(await screen.findByText('5 Wochen · 3 offen')).toBeVisible();
+  const [open, submitted] = await screen.findAllByRole('region', { name: /^(Offen|Abgegeben)$/ });
+  const buttons = within(open as HTMLElement).getAllByRole('button');
+  expect(buttons.map((each) => /KW \d+/.exec(each.textContent)?.[0])).toEqual(['KW 18', 'KW 20', 'KW 21']);
+  expect(buttons[0]).toHaveTextContent(/Überfällig seit.*Abgelehnt/);
+  expect(buttons[1]).toHaveTextContent(/Diese Woche.*Abgabe /);
+  // The latest first.
+  expect(submitted?.textContent).toMatch(/KW 19.*Eingereicht.*KW 17.*Angenommen/);
+});
+
+test('a file is saved one at a time; whoever thinks better of it hears nothing', async () => {
+  const file = later<{ fileName: string; filePath: string } | null>();
+  const downloadBerichtsheftReport = vi.fn<Api['downloadBerichtsheftReport']>(() => file.answered);
+  const { toasts } = renderReports({ api: { downloadBerichtsheftReport } });
+  await userEvent.click(await button('PDF von KW 19 herunterladen'));
+  expect(await screen.findByText('PDF von KW 19 wird heruntergeladen…')).toBeVisible();
+  await userEvent.click(await button('PDF von KW 17 herunterladen'));
+  expect(await button('Gesamtarchiv herunterladen')).toBeDisabled();
+  await file.give(ok(null));
+  await waitFor(() => expect(toasts.getToasts()).toEqual([]));
+  expect(downloadBerichtsheftReport.mock.calls).toEqual([['99', 1]]);
+});
+
+test('what Tovilo fills in is saved with the week, but nobody is asked about it', async () => {
+  const plan = {
+    entries: [
+      { from: weekdays[0] ?? '', to: weekdays[3] ?? '', code: 'N', title: 'Netze und Dienste', kind: 'module' },
+      { from: weekdays[4] ?? '', to: weekdays[4] ?? '', code: 'F', title: 'Feiertag', kind: 'holiday' },
+    ],
+  } as const;
+  const days = reportOf().days.map((day) => ({ ...day, hours: '' }));
+  const numberHint = { value: '020', basis: 'counted', from: { requestId: '97', number: '017' }, weeks: 3 } as const;
+  const { saveBerichtsheftReport, unsaved } = renderReports({
+    schedule: plan,
+    report: reportOf(0, { number: '', section: '', days, numberHint }),
+  });
+  await openThisWeek();
+  expect(await textbox('Berichtsnummer')).toHaveValue('020');
+  expect(screen.getByText('Weitergezählt: KW 17 hatte 017')).toBeVisible();
+  expect(await textbox('Abschnitt')).toHaveValue('Netze und Dienste');
+  expect(screen.getAllByText('Automatisch ausgefüllt · noch nicht gespeichert')[0]).toBeVisible();
+  expect(screen.queryByText(/^Stunden fehlen/)).toBeNull();
+  expect(unsaved()).toEqual([]);
+  await userEvent.click(await button(/Frei$/));
+  expect(await screen.findByText('Laut Kursablaufplan: Feiertag')).toBeVisible();
+  await userEvent.click(await button('Als Entwurf speichern'));
+  expect(await screen.findAllByText('zUdirav hat alle 3 Änderungen übernommen.')).toHaveLength(2);
+  const changes = { number: '020', section: 'Netze und Dienste', days: [{ date: weekdays[4], hours: '0' }] };
+  expect(saveBerichtsheftReport.mock.calls).toEqual([['100', changes]]);
+  expect(screen.queryByText('Laut Kursablaufplan: Feiertag')).toBeNull();
+});
+
+test('Ctrl+S saves also from another area, and the cursor stays where it was', async () => {
+  const saving = later<BerichtsheftReport>();
+  const { saveBerichtsheftReport, show, getBerichtsheft, unsaved, readDays } = renderReports();
+  await openThisWeek();
+  await userEvent.keyboard('{Control>}s{/Control}');
+  expect(saveBerichtsheftReport).not.toHaveBeenCalled();
+  await write('Switch eingerichtet');
+  expect(unsaved()).toMatchObject([{ state: 'unsaved', label: 'KW 20', changes: 1, canSave: true }]);
+
+  saveBerichtsheftReport.mockReturnValueOnce(saving.answered);
+  await userEvent.keyboard('{Control>}s{/Control}');
+  expect(await firstLine()).toBeDisabled();
+  expect(unsaved()).toMatchObject([{ state: 'saving' }]);
+  await userEvent.keyboard('{Control>}s{/Control}');
+  const kept = reportOf();
+  const lines = ['Switch eingerichtet', '', ''];
+  const today = (await screen.findByRole('heading', { level: 2, name: /\d\d\.\d\d\.$/ })).textContent;
+  const at = kept.days.findIndex(({ date }) => today.includes(`${date.slice(8)}.${date.slice(5, 7)}.`));
+  await saving.give(ok({ ...kept, days: kept.days.map((day, place) => (place === at ? { ...day, lines } : day)) }));
+  await waitFor(async () => expect(await firstLine()).toHaveFocus());
+  expect(saveBerichtsheftReport).toHaveBeenCalledOnce();
+  expect(readDays).toHaveBeenLastCalledWith(expect.arrayContaining([expect.objectContaining({ lines })]));
+
+  await write('Switch und Router');
+  show({ active: false });
+  await userEvent.keyboard('{Control>}s{/Control}');
+  await waitFor(() => expect(saveBerichtsheftReport).toHaveBeenCalledTimes(2));
+  show({});
+  expect((await screen.findAllByText('Alles gespeichert'))[0]).toBeVisible();
+  // The list knows nothing of the save yet.
+  await userEvent.keyboard('{Alt>}{ArrowLeft}{/Alt}');
+  await waitFor(() => expect(getBerichtsheft).toHaveBeenCalledTimes(2));
+  await waitFor(async () => expect(await heading()).toHaveFocus());
+});
+
+test('a value that the platform did not keep stays in the draft, and can be saved again', async () => {
+  const { saveBerichtsheftReport, saveAll } = renderReports();
+  await openThisWeek();
+  await write('Wichtig');
+  saveBerichtsheftReport.mockResolvedValueOnce(failed('refused', 'not-kept'));
+  expect(await act(saveAll)).toEqual([false]);
+  const reason = /^zUdirav hat nicht alle Änderungen übernommen/;
+  expect((await screen.findAllByText(reason))[0]).toBeVisible();
+  expect(await firstLine()).toHaveValue('Wichtig');
+  expect(await act(saveAll)).toEqual([true]);
+  expect(saveBerichtsheftReport.mock.calls[0]).toEqual(saveBerichtsheftReport.mock.calls[1]);
+  expect((await screen.findAllByText('Alles gespeichert'))[0]).toBeVisible();
+});
+
+test('changes are lost only after a question, and taking them back leaves the proposals', async () => {
+  renderReports({ api: { getReportFillSources: fills(weekdays) } });
+  await openThisWeek();
+  await userEvent.click(await button(/^Mo/));
+  expect(await screen.findAllByText('Vorschlag')).toHaveLength(2);
+  await userEvent.fill(await textbox('Montag: Zeile 3'), 'Eigenes');
+  await userEvent.click(await button(/^KW 21/));
+  expect(await dialog()).toHaveTextContent('Deine ungespeicherte Änderung an KW 20 geht verloren.');
+  await answer('Abbrechen');
+  expect(await textbox('Montag: Zeile 3')).toHaveValue('Eigenes');
+  await userEvent.click(await button('Verwerfen'));
+  await answer('Verwerfen');
+  await waitFor(async () => expect(await textbox('Montag: Zeile 3')).toHaveValue(''));
+  expect(await textbox('Montag: Zeile 1')).toHaveValue('Subnetze berechnet');
+  await userEvent.click(await button(/^KW 21/));
+  expect(await screen.findByText(/^KW 21 · /, { selector: 'strong' })).toBeVisible();
+});
+
+test('hours are marked where the platform will not take them, and zeros are one press away', async () => {
+  const days = reportOf().days.map((day, at) => ({ ...day, hours: at < 2 ? '10' : '' }));
+  renderReports({ report: reportOf(0, { days }) });
+  await openThisWeek();
+  await userEvent.click(await button(/^Mo/));
+  const hours = await textbox('Montag: Stunden / UE');
+  await userEvent.fill(hours, '7,5');
+  expect(hours).toHaveValue('7.5');
+  expect(screen.getByText('17,5', { selector: 'strong' }).parentElement).toHaveTextContent('17,5 von 50 UE');
+  await userEvent.fill(hours, '25');
+  expect(screen.getByText(/^mehr als 24/)).toBeVisible();
+  await userEvent.fill(hours, 'krank');
+  expect(hours).toHaveAttribute('aria-invalid', 'true');
+  expect(screen.getByText(/^Stunden fehlen: Mi, Do, Fr, Sa, So. Keine Zahl: Mo./)).toBeVisible();
+  await userEvent.click(await button('0 eintragen'));
+  expect(screen.getByText(/^Keine Zahl: Mo. Laut/)).toBeVisible();
+  expect(await button('Als Entwurf speichern')).toBeEnabled();
+});
+
+test('handing in saves what is open first; where that fails, nothing is handed in', async () => {
+  const { saveBerichtsheftReport, submitBerichtsheftReport, getBerichtsheft } = renderReports();
+  await openThisWeek();
+  await write('Letzter Satz');
+  saveBerichtsheftReport.mockResolvedValueOnce(failed('offline'));
+  await userEvent.click(await button('Einreichen'));
+  expect(await dialog()).toHaveTextContent('Deine ungespeicherte Änderung wird vorher gespeichert.');
+  await answer('Einreichen');
+  expect((await screen.findAllByText('KW 20 konnte nicht gespeichert werden.'))[0]).toBeVisible();
+  expect(submitBerichtsheftReport).not.toHaveBeenCalled();
+
+  await userEvent.click(await button('Einreichen'));
+  await answer('Einreichen');
+  expect((await screen.findAllByText('KW 20 eingereicht'))[0]).toBeVisible();
+  expect(await firstLine()).toBeDisabled();
+  expect(await button('Einreichen')).toBeDisabled();
+  await userEvent.click(await button('Zurück zu Berichtsheft'));
+  expect(await screen.findByText('5 Wochen · 2 offen')).toBeVisible();
+  expect([submitBerichtsheftReport.mock.calls, getBerichtsheft.mock.calls.length]).toEqual([[['100']], 1]);
+});
+
+test('an unconfirmed submission is looked for, not sent again', async () => {
+  const { getBerichtsheft, submitBerichtsheftReport } = renderReports();
+  await openThisWeek();
+  submitBerichtsheftReport.mockResolvedValueOnce(failed('refused', 'unconfirmed'));
+  await userEvent.click(await button('Einreichen'));
+  await answer('Einreichen');
+  await userEvent.click(await button('Status prüfen'));
+  expect(await screen.findByText(/^zUdirav hat nicht bestätigt, dass es geklappt hat/)).toBeVisible();
+  expect(await button('Einreichen')).toBeDisabled();
+  await userEvent.click(await button('Erneut einreichen'));
+  expect(await dialog()).toHaveTextContent(/kann zu einer doppelten Abgabe führen/);
+  await answer('Abbrechen');
+
+  const arrived = weekOf(0, { status: 'submitted', statusLabel: 'Eingereicht', actions: { print: true } });
+  const entries = someWeeks.map((week) => (week.requestId === '100' ? arrived : week));
+  getBerichtsheft.mockResolvedValueOnce(ok({ entries, archive: true }));
+  await userEvent.click(await button('Status prüfen'));
+  expect(await screen.findByText(/es wurde nicht erneut gesendet/)).toBeVisible();
+  expect(screen.queryByRole('button', { name: 'Status prüfen' })).toBeNull();
+  expect(submitBerichtsheftReport).toHaveBeenCalledOnce();
+});
+
+test('a day filled on request tells what became of it; one emptied does not come back by itself', async () => {
+  const getReportFillSources = vi.fn<Api['getReportFillSources']>((_, days) => Promise.resolve(ok(sourcesFor(days))));
+  const { declineReportLines, saveBerichtsheftReport } = renderReports({ api: { getReportFillSources } });
+  await openThisWeek();
+  await userEvent.click(await button(/^Di/));
+  await userEvent.click(await button('Vorschlag für Dienstag entfernen'));
+  expect(await textbox('Dienstag: Zeile 1')).toHaveValue('');
+  expect(await textbox('Dienstag: Stunden / UE')).toHaveValue('0');
+  expect(declineReportLines.mock.calls).toEqual([[[weekdays[1]], 1]]);
+  await userEvent.click(await button('Als Entwurf speichern'));
+  await screen.findAllByText('Alles gespeichert');
+  expect(saveBerichtsheftReport.mock.lastCall?.[2]).toEqual([weekdays[1]]);
+
+  await userEvent.click(await button('Automatisch ausfüllen'));
+  const outcome = (await screen.findByRole('heading', { name: 'Vorschläge der Klasse' })).parentElement;
+  expect(outcome).toHaveTextContent('Dienstag: Zeilen eingetragen · 10 UE eingetragen');
+  expect(within(outcome as HTMLElement).getAllByRole('listitem')).toHaveLength(1);
+  expect(getReportFillSources.mock.lastCall).toEqual(['100', [weekdays[1]], 1]);
+});
+
+test('proposals that come while the week is saved are known, but change nothing', async () => {
+  const [sources, saving] = [later<ReportFillSources>(), later<BerichtsheftReport>()];
+  renderReports({
+    api: { getReportFillSources: () => sources.answered, saveBerichtsheftReport: () => saving.answered },
+  });
+  await openThisWeek();
+  expect(await screen.findByText('Vorschläge deiner Klasse werden geprüft …')).toBeVisible();
+  await write('Eigenes');
+  await userEvent.keyboard('{Control>}s{/Control}');
+  await sources.give(ok(sourcesFor(weekdays)));
+  expect(await button('Automatisch ausfüllen')).toBeDisabled();
+  await saving.give(ok(reportOf()));
+  expect(await button('Automatisch ausfüllen')).toBeEnabled();
+  expect(screen.queryByText('Vorschlag')).toBeNull();
+});
+
+test('without proposals one writes; where they could not be read, one asks again', async () => {
+  const getReportFillSources = vi.fn<Api['getReportFillSources']>().mockResolvedValueOnce(failed('offline'));
+  getReportFillSources.mockImplementation((_, days) => Promise.resolve(ok({ ...sourcesFor(days), available: false })));
+  renderReports({ api: { getReportFillSources } });
+  await openThisWeek();
+  expect(await screen.findByText(/^Die Vorschläge der Klasse konnten nicht gelesen werden/)).toBeVisible();
+  await userEvent.click(await button('Erneut versuchen'));
+  expect(await screen.findByText(/^Für deine Klasse sind derzeit keine Vorschläge/)).toBeVisible();
+  await userEvent.click(await button('Nächste Woche →'));
+  expect(await screen.findByText(/^Keine Vorschläge verfügbar/)).toBeVisible();
+});
+
+test('a wanted day opens its week, with the focus on the day', async () => {
+  const list = later<{ entries: typeof someWeeks; archive: boolean }>();
+  const { getBerichtsheft, show } = renderReports({
+    openRequest: { id: 1, date: weekdays[3] ?? '' },
+    api: { getBerichtsheft: () => list.answered },
+  });
+  expect(getBerichtsheft).not.toHaveBeenCalled();
+  await waitFor(async () => expect(await heading()).toHaveFocus());
+  await list.give(ok({ entries: someWeeks, archive: false }));
+  await waitFor(async () => expect(await button(/^Do /)).toHaveFocus());
+  expect(await textbox('Donnerstag: Zeile 1')).toBeVisible();
+
+  await userEvent.fill(await textbox('Donnerstag: Zeile 1'), 'Eigenes');
+  show({ openRequest: { id: 2, date: dayOfWeek(2, -1) } });
+  await answer('Verwerfen');
+  await waitFor(async () => expect(await row(/^KW 19/)).toHaveFocus());
+  expect(await screen.findByText(/ist schreibgeschützt\.$/)).toBeVisible();
+  show({ openRequest: { id: 3, date: '2020-01-01' } });
+  expect(await screen.findByText(/ist kein eindeutiger, bearbeitbarer Wochenbericht verfügbar/)).toBeVisible();
+  show({ openRequest: { id: 4, requestId: '101' } });
+  expect(await screen.findByText(/^KW 21 · /, { selector: 'strong' })).toBeVisible();
+});
+
+test('a week asked for earlier does not take the place of the one on screen', async () => {
+  const slow = later<ReturnType<typeof reportOf>>();
+  const getBerichtsheftReport = vi.fn<Api['getBerichtsheftReport']>((id) =>
+    id === '100' ? slow.answered : Promise.resolve(ok(reportOf(1, { section: 'Nächste' }))),
+  );
+  renderReports({ api: { getBerichtsheftReport } });
+  await userEvent.click(await button(/^KW 20/));
+  await userEvent.click(await button(/^KW 21/));
+  expect(await textbox('Abschnitt')).toHaveValue('Nächste');
+  await slow.give(ok(reportOf(0, { section: 'Diese' })));
+  expect(await textbox('Abschnitt')).toHaveValue('Nächste');
+});
+
+test('after a new sign-in the week is read that could not be read before', async () => {
+  const { getBerichtsheftReport, show } = renderReports();
+  getBerichtsheftReport.mockResolvedValueOnce(failed('session-expired'));
+  await userEvent.click(await button(/^KW 20/));
+  await waitFor(() => expect(screen.queryByRole('group', { name: 'Bericht wird geladen' })).toBeNull());
+  expect(screen.queryByRole('button', { name: 'Erneut versuchen' })).toBeNull();
+  show({}, 1);
+  expect(await firstLine()).toBeVisible();
+});

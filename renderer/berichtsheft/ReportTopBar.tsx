@@ -1,0 +1,69 @@
+import { ActionButton } from '../kit/ActionButton';
+import type { PathEntry } from '../kit/path';
+import { RefreshButton } from '../kit/RefreshButton';
+import { useTexts } from '../kit/texts';
+import { TopBarContent } from '../kit/TopBarContent';
+import { isEditable, weekLabel } from './reportTexts';
+import { entriesIn, openEntry } from './state/bookState';
+import { useBook, useReportBook } from './state/useBook';
+
+/** Where the report book is, and the ways to the weeks beside the open one. */
+export function ReportTopBar() {
+  const t = useTexts();
+  const book = useReportBook();
+  const isOpen = useBook(({ week }) => week !== null);
+  const entry = useBook(openEntry);
+  const isBusy = useBook(({ busy }) => busy !== null);
+  const path: readonly PathEntry[] = [
+    {
+      key: 'berichtsheft',
+      label: t('nav.berichtsheft'),
+      icon: 'notebook',
+      onSelect: () => book.leave(book.closeReport),
+    },
+    ...(isOpen ? [{ key: 'week', label: weekLabel(entry, t), icon: 'calendar' } as const] : []),
+  ];
+  return <TopBarContent path={path} locked={isBusy} actions={isOpen ? <WeekActions /> : <ListActions />} />;
+}
+
+function ListActions() {
+  const book = useReportBook();
+  const isLoading = useBook(({ listing }) => listing === null);
+  const refreshing = useBook((state) => state.refreshing);
+  return <RefreshButton busy={refreshing} disabled={isLoading || refreshing} onClick={() => void book.loadList()} />;
+}
+
+function WeekActions() {
+  const t = useTexts();
+  const book = useReportBook();
+  const isBusy = useBook(({ busy }) => busy !== null);
+  const isLoading = useBook(({ week }) => week?.content === null);
+  const refreshing = useBook((state) => state.refreshing);
+  const entries = useBook(entriesIn);
+  const entry = useBook(openEntry);
+  const at = entry ? entries.indexOf(entry) : -1;
+  const neighbour = (step: -1 | 1) => {
+    const other = at < 0 ? undefined : entries[at + step];
+    return {
+      disabled: isBusy || !other || !isEditable(other),
+      onClick: () => other && book.leave(() => book.openReport(other)),
+    };
+  };
+  return (
+    <>
+      <ActionButton
+        type="button"
+        className="ghost btn-sm"
+        title={t('berichtsheft.previousWeek')}
+        {...neighbour(-1)}
+      >{`← ${t('berichtsheft.previousWeek')}`}</ActionButton>
+      <ActionButton
+        type="button"
+        className="ghost btn-sm"
+        title={t('berichtsheft.nextWeek')}
+        {...neighbour(1)}
+      >{`${t('berichtsheft.nextWeek')} →`}</ActionButton>
+      <RefreshButton busy={refreshing} disabled={isLoading || isBusy} onClick={() => book.leave(book.reloadWeek)} />
+    </>
+  );
+}

@@ -1,0 +1,102 @@
+import { useState } from 'react';
+import { ActionButton } from '../../kit/ActionButton';
+import { BusyIcon } from '../../kit/BusyIcon';
+import { Icon } from '../../kit/Icon';
+import { Spinner } from '../../kit/Spinner';
+import { useTexts } from '../../kit/texts';
+import { dayNames } from '../reportTexts';
+import { hoursGaps, withZeroHours } from '../rules/hours';
+import { factsOf, ownChangesIn, saveStatusModel } from '../state/bookState';
+import { useBook, useReportBook, useWeek } from '../state/useBook';
+import styles from './ActionBar.module.css';
+import { ReportNotice } from './ReportNotice';
+import { SubmitDialog } from './SubmitDialog';
+import { useSaveText } from './useSaveText';
+
+/** Saves the week or hands it in; what stands in the way of that stands above. */
+export function ActionBar() {
+  const t = useTexts();
+  const book = useReportBook();
+  const [asking, setAsking] = useState(false);
+  const state = useBook(saveStatusModel);
+  const text = useSaveText();
+  const hasChanges = useWeek((content) => factsOf(content).diff.count > 0, false);
+  const phase = useBook(({ week }) => week?.submission.phase ?? 'idle');
+  const offersSubmit = useWeek(({ report }) => report.canSubmit, false);
+  const canSubmit = offersSubmit && phase !== 'submitted' && phase !== 'unconfirmed';
+  const isBusy = state === 'saving' || state === 'submitting';
+  const isLocked = isBusy || phase === 'submitted';
+  return (
+    <div
+      data-lifts-toasts
+      className={`action-bar ${styles.bar ?? ''}`}
+      role="region"
+      aria-label={t('berichtsheft.actions')}
+    >
+      <ReportNotice />
+      <HoursNote />
+      <div className={styles.row}>
+        <p className={styles.state} role="status">
+          {isBusy ? (
+            <Spinner />
+          ) : state === 'unsaved' ? (
+            <span className={styles.dot} />
+          ) : (
+            <Icon name={state === 'auto-pending' ? 'sparkles' : 'check'} />
+          )}
+          {text}
+        </p>
+        {state === 'unsaved' && (
+          <ActionButton type="button" className="ghost" onClick={book.discard}>
+            {t('common.discard')}
+          </ActionButton>
+        )}
+        <ActionButton
+          type="button"
+          className={hasChanges ? 'btn-primary' : ''}
+          disabled={isLocked || !hasChanges}
+          onClick={() => void book.save()}
+        >
+          <BusyIcon busy={state === 'saving'} icon="save" />
+          {t('berichtsheft.saveDraft')}
+        </ActionButton>
+        <ActionButton
+          type="button"
+          className={hasChanges || !canSubmit ? '' : 'btn-primary'}
+          disabled={isBusy || !canSubmit}
+          title={canSubmit ? undefined : t('berichtsheft.cannotSubmit')}
+          onClick={() => setAsking(true)}
+        >
+          <BusyIcon busy={state === 'submitting'} icon="send" />
+          {t('berichtsheft.submit')}
+        </ActionButton>
+      </div>
+      <SubmitDialog open={asking} onClose={() => setAsking(false)} />
+    </div>
+  );
+}
+
+/** The platform wants a number for every day. */
+function HoursNote() {
+  const t = useTexts();
+  const book = useReportBook();
+  const isWanted = useBook((state) => state.busy === null && ownChangesIn(state) > 0);
+  const days = useWeek(({ draft }) => draft.days, []);
+  const { empty, invalid } = hoursGaps(days);
+  if (!isWanted || (empty.length === 0 && invalid.length === 0)) return null;
+  return (
+    <p className={styles.note} title={t('berichtsheft.hoursRuleHint')}>
+      <Icon name="alert" />
+      <span>
+        {empty.length > 0 && `${t('berichtsheft.hoursMissing', { days: dayNames(empty) })} `}
+        {invalid.length > 0 && `${t('berichtsheft.hoursInvalid', { days: dayNames(invalid) })} `}
+        {t('berichtsheft.hoursRule')}
+      </span>
+      {empty.length > 0 && (
+        <ActionButton type="button" className="btn-sm" onClick={() => book.write({ days: withZeroHours(days) })}>
+          {t('berichtsheft.hoursZero')}
+        </ActionButton>
+      )}
+    </p>
+  );
+}

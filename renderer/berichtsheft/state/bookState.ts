@@ -1,0 +1,309 @@
+import type { IpcFailure, IpcResult } from '../../../bridge';
+import type {
+  BerichtsheftEntry,
+  BerichtsheftListing,
+  BerichtsheftReport,
+  ReportFillSources,
+  ReportNumberHint,
+} from '../../../bridge/berichtsheft';
+import type { ClassSchedule } from '../../../bridge/plan';
+import type { UnsavedWorkStatus } from '../../unsaved/unsavedWork';
+import { contentCompleteness, type ReportCompleteness } from '../rules/completeness';
+import {
+  applyReportDefaults,
+  internshipDays,
+  mergeReportDefaults,
+  reportDaysOff,
+  standingDefaults,
+  suggestReportSection,
+  withReportDefaults,
+  type AppliedValues,
+  type DayOff,
+  type SectionSuggestion,
+} from '../rules/defaults';
+import { diffOf, draftOf, isBlank, type DraftDay, type ReportDiff, type ReportDraft } from '../rules/draft';
+import { fillReport, type ReportFillOutcome } from '../rules/fillReport';
+
+/** What Tovilo put into a week by itself, and where it has that from. */
+export interface ReportDefaults {
+  readonly applied: AppliedValues;
+  readonly number: ReportNumberHint | null;
+  readonly section: SectionSuggestion | undefined;
+}
+
+/** A week as it was read, with the copy that the trainee edits. */
+export interface EditedWeek {
+  readonly report: BerichtsheftReport;
+  readonly saved: ReportDraft;
+  readonly draft: ReportDraft;
+  /** Null once they were saved. */
+  readonly defaults: ReportDefaults | null;
+  /** What the course plan says of these days. */
+  readonly daysOff: readonly DayOff[];
+  readonly hasInternship: boolean;
+}
+
+export interface Notice {
+  readonly tone: 'progress' | 'success' | 'error' | 'warn';
+  readonly text: string;
+  readonly detail?: string | undefined;
+}
+
+export type FillScope = 'day' | 'week';
+
+/** How far handing in the week has come. */
+export type SubmitState =
+  | { readonly phase: 'idle' | 'submitting' | 'failed' }
+  | {
+      readonly phase: 'unconfirmed';
+      /** The status before the submission, which a confirmed one has changed. */
+      readonly before: string;
+      readonly checking: boolean;
+      readonly checked: boolean;
+    }
+  | { readonly phase: 'submitted'; readonly status: string };
+
+/** The week that is open. */
+export interface OpenWeek {
+  readonly requestId: string;
+  /** Names this reading of the week: an answer that belongs to an earlier one comes too late. */
+  readonly reading: number;
+  /** Null while it is read. */
+  readonly content: EditedWeek | IpcFailure | null;
+  /** The day that was chosen; null until one was. */
+  readonly chosenDay: string | null;
+  /** A day that gets the focus as soon as it is there. */
+  readonly requestedDay: string | null;
+  /** Whether the class has proposals, or why nobody knows; null until it is known. */
+  readonly proposals: { readonly available: boolean; readonly failure?: IpcFailure } | null;
+  /** The trainee has asked for the proposals and waits for them. */
+  readonly filling: boolean;
+  readonly fillOutcome: ReportFillOutcome | null;
+  readonly fillScope: FillScope;
+  readonly submission: SubmitState;
+  readonly saveFailed: boolean;
+  readonly notice: Notice | null;
+}
+
+export interface BookState {
+  /** "YYYY-MM-DD" where this computer is. */
+  readonly today: string;
+  /** Null while the list is read. */
+  readonly listing: IpcResult<BerichtsheftListing> | null;
+  /** The list is read again while the known one stays. */
+  readonly refreshing: boolean;
+  /** The listed weeks are older than a change that was made here. */
+  readonly isListStale: boolean;
+  readonly downloading: string | null;
+  readonly busy: 'save' | 'submit' | null;
+  readonly week: OpenWeek | null;
+  /** What gets the focus as soon as it is on screen: the page's heading, or the row of a week. */
+  readonly focus: 'heading' | { readonly row: string } | null;
+  /** Leaving the week would lose changes; this waits for the word to do so. */
+  readonly leaving: { readonly go: () => void } | null;
+}
+
+/** As the chosen day it shows all of them. */
+export const allDays = 'all';
+
+export const emptyBook = (today: string): BookState => ({
+  today,
+  listing: null,
+  refreshing: false,
+  isListStale: false,
+  downloading: null,
+  busy: null,
+  week: null,
+  focus: null,
+  leaving: null,
+});
+
+export const entriesIn = ({ listing }: Pick<BookState, 'listing'>): readonly BerichtsheftEntry[] =>
+  listing?.ok ? listing.data.entries : noEntries;
+const noEntries: readonly BerichtsheftEntry[] = [];
+
+/** The open week as the list has it. */
+export const openEntry = (state: Pick<BookState, 'listing' | 'week'>): BerichtsheftEntry | undefined =>
+  state.week ? entriesIn(state).find(({ requestId }) => requestId === state.week?.requestId) : undefined;
+
+export const openWeek = (requestId: string, reading: number, day: string | null): OpenWeek => ({
+  requestId,
+  reading,
+  content: null,
+  chosenDay: day,
+  requestedDay: day,
+  proposals: null,
+  filling: false,
+  fillOutcome: null,
+  fillScope: 'day',
+  submission: { phase: 'idle' },
+  saveFailed: false,
+  notice: null,
+});
+
+/** The same week, to be read again. */
+export const readAgain = (week: OpenWeek, reading: number): OpenWeek => ({
+  ...week,
+  reading,
+  content: null,
+  proposals: null,
+  filling: false,
+  fillOutcome: null,
+});
+
+export const edited = (week: OpenWeek | null | undefined): EditedWeek | null =>
+  week?.content && 'draft' in week.content ? week.content : null;
+
+export const weekFailure = (week: OpenWeek | null): IpcFailure | null =>
+  week?.content && !('draft' in week.content) ? week.content : null;
+
+/** The week as it was read, with everything put in that is known before anyone writes. */
+export function editedWeek(
+  report: BerichtsheftReport & { readonly numberHint?: ReportNumberHint | null },
+  schedule: ClassSchedule | null | undefined,
+): EditedWeek {
+  const saved = draftOf(report);
+  const dates = saved.days.map(({ date }) => date);
+  const number = report.numberHint ?? null;
+  const section = suggestReportSection(schedule, dates);
+  const daysOff = reportDaysOff(schedule, dates);
+  const { fields, applied } = applyReportDefaults(saved, { number, section, daysOff });
+  return {
+    report,
+    saved,
+    draft: fields,
+    defaults: { applied, number, section },
+    daysOff,
+    hasInternship: internshipDays(schedule, dates) > 0,
+  };
+}
+
+/** The week as it came back from being saved: nothing in it is a proposal any more. */
+export const savedWeek = (content: EditedWeek, report: BerichtsheftReport): EditedWeek => {
+  const saved = draftOf(report);
+  return { ...content, report, saved, draft: saved, defaults: null };
+};
+
+/** Takes the trainee's changes back; what Tovilo had put in stands again. */
+export const discarded = (content: EditedWeek): EditedWeek => ({
+  ...content,
+  draft: content.defaults ? withReportDefaults(content.saved, content.defaults.applied) : content.saved,
+});
+
+export const withDay = (content: EditedWeek, date: string, change: (day: DraftDay) => DraftDay): EditedWeek => ({
+  ...content,
+  draft: { ...content.draft, days: content.draft.days.map((day) => (day.date === date ? change(day) : day)) },
+});
+
+export const withLine = (content: EditedWeek, date: string, at: number, text: string): EditedWeek =>
+  withDay(content, date, (day) => ({ ...day, lines: day.lines.with(at, text) }));
+
+/** Puts the class's proposals into the draft as it is by now. */
+export function filledWeek(
+  content: EditedWeek,
+  sources: ReportFillSources,
+  unasked: boolean,
+): { readonly content: EditedWeek; readonly outcome: ReportFillOutcome } {
+  const longest = new Map(content.report.days.map(({ date, maxLineLength }) => [date, maxLineLength]));
+  const { report, outcome, put } = fillReport(content.draft, sources, (date) => longest.get(date), unasked);
+  if (outcome.changes === 0) return { content, outcome };
+  const defaults = content.defaults
+    ? { ...content.defaults, applied: mergeReportDefaults(content.defaults.applied, put) }
+    : { applied: put, number: null, section: undefined };
+  return { content: { ...content, draft: report, defaults }, outcome };
+}
+
+/** Takes a day's proposals out again, and with the last line the hours that came with them. */
+export function withoutProposals(content: EditedWeek, date: string): EditedWeek {
+  const applied = content.defaults?.applied;
+  const put = applied?.lines?.get(date);
+  if (!put) return content;
+  const savedHours = content.saved.days.find((day) => day.date === date)?.hours;
+  return withDay(content, date, (day) => {
+    const lines = day.lines.map((line, at) => (line === put[at] ? '' : line));
+    const returnsHours = lines.every(isBlank) && day.hours === applied?.hours?.get(date);
+    return { ...day, lines, hours: returnsHours ? (savedHours ?? day.hours) : day.hours };
+  });
+}
+
+export interface WeekFacts {
+  /** Everything that a save would change. */
+  readonly diff: ReportDiff;
+  /** How much of it the trainee did. */
+  readonly ownChanges: number;
+  readonly completeness: ReportCompleteness;
+}
+
+const known = new WeakMap<EditedWeek, WeekFacts>();
+
+/** What follows from a week's values; many parts of the screen ask for it with every letter. */
+export function factsOf(content: EditedWeek): WeekFacts {
+  const before = known.get(content);
+  if (before) return before;
+  const { saved, draft, defaults, daysOff } = content;
+  const diff = diffOf(saved, draft);
+  const standing = defaults ? standingDefaults(saved, draft, defaults.applied) : 0;
+  const facts = {
+    diff,
+    ownChanges: Math.max(0, diff.count - standing),
+    completeness: contentCompleteness(draft.days, daysOff),
+  };
+  known.set(content, facts);
+  return facts;
+}
+
+export function ownChangesIn({ week }: Pick<BookState, 'week'>): number {
+  const content = edited(week);
+  return content ? factsOf(content).ownChanges : 0;
+}
+
+export type SaveState = 'saving' | 'submitting' | 'unsaved' | 'auto-pending' | 'all-saved';
+
+export function saveStatusModel({ busy, week }: Pick<BookState, 'busy' | 'week'>): SaveState {
+  if (busy) return busy === 'save' ? 'saving' : 'submitting';
+  const content = edited(week);
+  if (!content) return 'all-saved';
+  const { diff, ownChanges } = factsOf(content);
+  return ownChanges > 0 ? 'unsaved' : diff.count > 0 ? 'auto-pending' : 'all-saved';
+}
+
+/** After a submission the form shows what was handed in. */
+export const isLocked = ({ busy, week }: Pick<BookState, 'busy' | 'week'>): boolean =>
+  busy !== null || week?.submission.phase === 'submitted';
+
+/** What signing out, quitting and updating are told. */
+export function unsavedStatus(state: BookState, label: string): UnsavedWorkStatus {
+  const changes = ownChangesIn(state);
+  if (state.busy) return { state: 'saving', autosave: false, canSave: false, label };
+  if (changes === 0) return { state: 'clean', autosave: false, canSave: false };
+  return { state: 'unsaved', autosave: false, canSave: true, label, changes };
+}
+
+/** The one day on screen; none while all are shown. */
+export function dayShown(days: readonly { readonly date: string }[], chosen: string | null, today: string) {
+  if (chosen === allDays) return undefined;
+  return (days.find(({ date }) => date === chosen) ?? days.find(({ date }) => date === today) ?? days[0])?.date;
+}
+
+export const shownDay = ({ week, today }: Pick<BookState, 'week' | 'today'>): string | undefined =>
+  dayShown(edited(week)?.draft.days ?? [], week?.chosenDay ?? null, today);
+
+/** Whether the platform shows a submission that it did not confirm. */
+export const submissionConfirmed = (before: string, entry: BerichtsheftEntry | undefined): entry is BerichtsheftEntry =>
+  entry !== undefined && entry.statusLabel !== before && !entry.actions.submit;
+
+/** The list with one week as it was read again. */
+export const withEntry = (state: BookState, entry: BerichtsheftEntry): BookState =>
+  state.listing?.ok
+    ? {
+        ...state,
+        isListStale: false,
+        listing: {
+          ok: true,
+          data: {
+            ...state.listing.data,
+            entries: state.listing.data.entries.map((each) => (each.requestId === entry.requestId ? entry : each)),
+          },
+        },
+      }
+    : state;
