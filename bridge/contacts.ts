@@ -1,3 +1,6 @@
+/** Whether mail can be written to a login. */
+export const isMailLogin = (login: string): boolean => /^[A-Za-z0-9_.+*@!$%~-]+$/.test(login);
+
 /** Someone of a group that the trainee belongs to, as the platform's address book shows them. */
 export interface MailContact {
   readonly id: string;

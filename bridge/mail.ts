@@ -55,3 +55,31 @@ export interface MailDetail {
   /** Only where the folder's list does not tell. */
   readonly hasAttachments?: boolean;
 }
+
+/** Where the mails go that somebody gets: into the platform's inbox, to their own address, or both. */
+export const incomingTypes = ['local', 'email', 'both'] as const;
+export type IncomingType = (typeof incomingTypes)[number];
+
+export interface MailIncomingOption {
+  readonly type: IncomingType;
+  readonly label: string;
+  /** What the platform adds, such as the address. */
+  readonly info?: string;
+  readonly disabled?: true;
+}
+
+export interface MailSettings {
+  readonly incomingType?: IncomingType;
+  readonly incomingOptions: readonly MailIncomingOption[];
+  /** After how many characters the platform wraps the lines of what is sent. */
+  readonly linebreak?: number;
+  readonly linebreakOptions: readonly number[];
+  readonly signature: string;
+}
+
+export type MailSettingsChanges = Partial<Pick<MailSettings, 'incomingType' | 'linebreak' | 'signature'>>;
+
+export interface MailSendResult {
+  /** What the platform said. */
+  readonly confirmation?: string;
+}

@@ -1,4 +1,6 @@
 import { checkNews } from '../dev/checkNews';
+import { bringArchive, bringFiles, bringResult, learnAll } from '../dev/pictures/news';
+import { chooseArea } from '../dev/pictures/frame';
 import type { Mail } from '../dev/servers/life/mailboxes';
 import type { World } from '../dev/servers/world';
 import { expect, signIn, signInAgain, startApp, test, type RunningApp } from './app';
@@ -98,18 +100,32 @@ test('a new mail is told on the desktop and in the window, once, and only to who
   await third.close();
 });
 
-test('courses that are too many to be looked through say so, and may be tried again', async ({ signedIn }) => {
+test('files and results are told too, once the courses are few enough to be looked through', async ({ signedIn }) => {
   const { page, servers } = signedIn;
-  const { repository } = servers.world;
-  const inside = Array.from({ length: 200 }, (_, at) => ({ kind: 'fold', title: `Woche ${at}` }) as const);
-  const [course] = repository.membershipsOf(servers.world.people.named('azeidler'));
-  const archive = repository.add({ kind: 'fold', title: 'Archiv', inside }, course?.refId);
-  await page.locator('[data-nav="courses"]').click();
+  const { world } = servers;
+  await catchNotifications(signedIn);
+  const archive = bringArchive(world);
+  await chooseArea(signedIn, 'courses');
   await page.evaluate(() => window.api.checkNow('materials'));
-  const paused = page.getByText('Automatische Datei-Neuigkeiten sind für dieses große Kursarchiv pausiert.');
+  const paused = page
+    .getByRole('main')
+    .getByText('Automatische Datei-Neuigkeiten sind für dieses große Kursarchiv pausiert.');
   await expect(paused).toBeVisible();
-  repository.remove(archive.refId);
-  await page.getByRole('button', { name: 'Erneut versuchen' }).click();
+  world.repository.remove(archive.refId);
+  await page.getByRole('main').getByRole('button', { name: 'Erneut versuchen' }).click();
   await expect(page.getByText('Automatische Datei-Neuigkeiten sind wieder aktiv.')).toBeVisible();
   await expect(paused).toBeHidden();
+
+  await learnAll(signedIn);
+  bringResult(world);
+  await checkNews(signedIn, 'exams');
+  const result = 'Neues Prüfungsergebnis / LF11 · Grundlagen der IT-Sicherheit';
+  await expect.poll(() => shownBy(signedIn)).toEqual([result]);
+  bringFiles(world, 'Arbeitsblatt', 'Lösung');
+  await checkNews(signedIn, 'materials');
+  const files = 'Neues Unterrichtsmaterial / 2 neue Dateien in: Tag 12: Routing';
+  await expect.poll(() => shownBy(signedIn)).toEqual([result, files]);
+  await clickLast(signedIn);
+  await expect(page.getByRole('heading', { level: 1, name: 'Tag 12: Routing' })).toBeVisible();
+  await expect(page.getByRole('option', { name: /Arbeitsblatt/ })).toContainText('neu');
 });

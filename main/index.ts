@@ -33,6 +33,7 @@ import { within } from './app/within';
 import { getAccountId, knownAccountId } from './ecampus/account/accountId';
 import { IliasClient } from './ecampus/client';
 import { maxScanFolders } from './ecampus/files/courseFiles';
+import { noteOpenedPage } from './ecampus/mail/writeMail';
 import { errorDetail } from './errors';
 import { berichtsheftFeature } from './features/berichtsheft';
 import { chatFeature } from './features/chat';
@@ -41,6 +42,7 @@ import { coursesFeature } from './features/courses';
 import { examsFeature } from './features/exams';
 import type { Ground } from './features/ground';
 import { learnSpaceFeature } from './features/learnSpace';
+import { learningTimeFeature } from './features/learningTime';
 import { mailFeature } from './features/mail';
 import { newsFeature } from './features/news';
 import { planFeature } from './features/plan';
@@ -180,6 +182,7 @@ const exitSteps: ExitSteps = {
   settleLocalData: async () => {
     await Promise.all([
       leaving.settle(settleMs),
+      within(settleMs, learningTime.tracker.flush(), () => undefined),
       within(settleMs, storage.settle(), () => undefined),
       within(settleMs, runningDownloads.end(), () => undefined),
     ]);
@@ -249,7 +252,12 @@ const ground: Ground = {
   shell,
   openExternal,
   openEcampusWindow: (url) =>
-    openEcampusWindow(url, { origin: pages.origin, signInHosts: addresses.signInHosts, openExternal: openLink }),
+    openEcampusWindow(url, {
+      origin: pages.origin,
+      signInHosts: addresses.signInHosts,
+      openExternal: openLink,
+      onPage: (address) => noteOpenedPage(sessions.lease().client, address),
+    }),
   downloadFolder: () => downloadDirectory(app.getPath('downloads')),
   newFiles: new NewFiles(),
   runningDownloads,
@@ -258,8 +266,9 @@ const ground: Ground = {
 const courses = coursesFeature(ground);
 const learnSpace = learnSpaceFeature(ground);
 const chat = chatFeature(ground, { texts, courses });
-const mail = mailFeature(ground);
+const learningTime = learningTimeFeature(ground, mainWindow);
 const ownClass = classFeature(ground);
+const mail = mailFeature(ground, ownClass);
 const { presence, answers: presenceAnswers } = presenceFeature(ground);
 const plan = planFeature(ground, ownClass);
 const exams = examsFeature(ground);
@@ -281,6 +290,7 @@ const sessionFollowers: readonly SessionFollower[] = [
   ({ workspace: number }) => courses.downloads.follow(number),
   ({ generation }) => courses.previews.keepOnly(generation),
   ({ status }) => learnSpace.follow(status),
+  () => learningTime.tracker.follow(),
   ({ generation }) => ownClass.rosters.keepOnly(generation),
   ({ generation }) => ownClass.mailRoles.keepOnly(generation),
   ({ status }) => presence.follow(status),
@@ -290,12 +300,19 @@ const sessionFollowers: readonly SessionFollower[] = [
 ];
 
 /** Whose sign-in it is becomes known a moment after it. */
-const accountFollowers: readonly AccountFollower[] = [(lease) => workspace.identify(lease)];
+const accountFollowers: readonly AccountFollower[] = [
+  (lease) => workspace.identify(lease),
+  (lease) => learningTime.identify(lease.account()),
+];
 const tellAccount = (lease: SessionLease): void => tellFollowers(accountFollowers, [lease], lease, logAs('[Session]'));
 
 // ——— What ends with the app, in this order ———
 
-const stops: readonly (() => void)[] = [() => news.pollers.stop(), () => tray?.destroy()];
+const stops: readonly (() => void)[] = [
+  () => news.pollers.stop(),
+  () => learningTime.tracker.stop(),
+  () => tray?.destroy(),
+];
 
 // ——— What answers the window ———
 
@@ -305,6 +322,7 @@ const answerRequests = (): void =>
     ...workspaceAnswers(wrappers, { sessions, workspace }),
     ...courses.answers,
     ...learnSpace.answers,
+    ...learningTime.answers,
     ...mail.answers,
     ...ownClass.answers,
     ...presenceAnswers,
@@ -385,8 +403,9 @@ function start(): void {
   protocol.handle(viewScheme, (request) => answerViewRequest(request, new Set()));
   leaving.resume();
   answerRequests();
-  news.followActivations();
+  learningTime.tracker.start();
   mainWindow.create();
+  news.followActivations();
   // The page is on its way; what follows has time until it is there.
   void versionPolicy.start();
   files.removeCopies().catch((failure: unknown) => logAs('[LocalData]')(errorDetail(failure)));

@@ -1,5 +1,7 @@
-import type { ChannelsOf, Unbuilt } from '../contract';
-import type { MailDetail, MailListing, MailSummary } from '../mail';
+import type { MailContact } from '../contacts';
+import type { ChannelsOf } from '../contract';
+import type { MailDetail, MailListing, MailSendResult, MailSettings, MailSettingsChanges, MailSummary } from '../mail';
+import type { ComposePayload } from '../members';
 
 export interface MailRequests {
   /** Lists a folder that the inbox named; without an id the inbox itself. */
@@ -15,11 +17,14 @@ export interface MailRequests {
   setMailFavorite(mailId: string, on: boolean): readonly string[];
   /** Asks where to save them; false when the person thought better of it. */
   downloadMailAttachments(mailId: string): { readonly saved: boolean };
-  getMailContacts: Unbuilt;
-  getMailSettings: Unbuilt;
-  saveMailSettings: Unbuilt;
-  sendMail: Unbuilt;
-  saveMailDraft: Unbuilt;
+  /** Everyone in the groups that the person belongs to, by name. */
+  getMailContacts(): readonly MailContact[];
+  getMailSettings(): MailSettings;
+  /** Answers the settings as the platform has kept them. */
+  saveMailSettings(changes: MailSettingsChanges): MailSettings;
+  /** A failure of both for the reason "unconfirmed" leaves open whether the platform has taken the mail. */
+  sendMail(mail: ComposePayload): MailSendResult;
+  saveMailDraft(mail: ComposePayload): MailSendResult;
 }
 
 export const mailChannels = {

@@ -3,6 +3,14 @@ import type { RunningApp } from '../runningApp';
 import { chooseArea } from './frame';
 import type { GoTo, Places } from './places';
 
+const waitUntilKnown = ({ page }: RunningApp, what: 'exams' | 'notices') =>
+  page.waitForFunction(async (wanted) => {
+    const known = await window.api.getSnapshots();
+    if (!known.ok) return false;
+    const { account, exams } = known.data;
+    return wanted === 'exams' ? exams.data !== null : account?.attention.some(({ kind }) => kind === wanted);
+  }, what);
+
 /** What the window knows once exams, mails and the class's page were read. */
 async function readAll(running: RunningApp): Promise<void> {
   const { page, servers } = running;
@@ -10,17 +18,14 @@ async function readAll(running: RunningApp): Promise<void> {
   // One exam that can't be read leaves the first listing incomplete.
   repository.remove(repository.titled('Nachprüfung Datenbanken').refId);
   await chooseArea(running, 'exams');
-  await page.waitForFunction(async () => {
-    const known = await window.api.getSnapshots();
-    return known.ok && known.data.exams.data !== null;
-  });
+  await waitUntilKnown(running, 'exams');
   await chooseArea(running, 'mail');
   await page.locator('.view:not([hidden]) [data-mail-id]').first().waitFor();
   const notices = classPages.of(repository.titled('FISI 25-A').refId)?.notices[0];
   notices?.splice(0, 1, 'Am Donnerstag findet der Unterricht in Raum 3.07 statt.');
   await page.locator('[data-nav="class"]:enabled').click();
   await page.getByRole('button', { name: /^(Aktualisieren|Refresh)$/ }).click();
-  await page.locator('[data-nav="class"] .sidebar-hint').waitFor();
+  await waitUntilKnown(running, 'notices');
 }
 
 const today =
@@ -43,6 +48,14 @@ export const places: Places = {
   'today-class': today('class', 9),
   'today-evening': today('class', 18, 'rain'),
   'today-weekend': today('Saturday', 12),
+  'today-class-day': async (running) => {
+    const { page } = running;
+    await chooseArea(running, 'berichtsheft');
+    await page.locator('.report-page .row-list').waitFor();
+    await today('class', 9)(running);
+    await page.getByRole('button', { name: /^(Tag|Open day) 2 / }).hover();
+    await page.getByRole('tooltip').locator('li').first().waitFor();
+  },
   'today-no-plan': async (running) => {
     await chooseArea(running, 'today');
     await running.page.locator('#today-class').waitFor();

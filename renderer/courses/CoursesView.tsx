@@ -80,6 +80,7 @@ export function CoursesView({
   const readings = useCourseReadings({ active, refId, newFiles });
   const { courses, level, contentsOf } = readings;
   const open = refId === undefined ? courses : level;
+  const isComing = !open?.data && !open?.failure;
   const items = level?.data?.items ?? noItems;
 
   const searchRef = useRef<HTMLInputElement>(null);
@@ -163,7 +164,7 @@ export function CoursesView({
         actions={
           <>
             {level?.data?.capabilities.members && <CourseTabs tab={members.tab} ids={ids} onChange={members.choose} />}
-            {refId !== undefined && level?.data && (
+            {refId !== undefined && (level?.data ?? isComing) && (
               <DownloadAllButton refId={refId} title={title} items={items} download={folderDownload} />
             )}
             <BuildingButtons items={items} {...actions} />
@@ -172,11 +173,15 @@ export function CoursesView({
         inert={details.drawerOpen}
         onOpen={navigate}
       >
-        {!open?.data && !open?.failure && <div className={styles.barPlace} />}
-        {refId === undefined && courses?.data && courses.data.length > 0 && (
-          <CoursesCommandBar {...bar} count={courses.data.length} />
+        {(isComing || folders.length + items.length > 0) && !showsMembers && (
+          <div className={isComing ? styles.coming : undefined}>
+            {refId === undefined ? (
+              <CoursesCommandBar {...bar} count={folders.length} />
+            ) : (
+              <LevelCommandBar {...bar} title={title} items={items} />
+            )}
+          </div>
         )}
-        {items.length > 0 && !showsMembers && <LevelCommandBar {...bar} title={title} items={items} />}
       </CourseHead>
       <div className={styles.body}>
         {treeShown && (
@@ -188,7 +193,7 @@ export function CoursesView({
             items={items}
             current={refId}
             expanded={state.expanded}
-            onToggle={(id) => setState((last) => levelToggled(last, id))}
+            onToggle={(level) => setState((last) => levelToggled(last, level))}
             onOpen={navigate}
           />
         )}
@@ -233,6 +238,7 @@ export function CoursesView({
                   classRefId={classRefId}
                   onOpen={navigate}
                   onResetSearch={resetSearch}
+                  searchRef={searchRef}
                 />
               )}
             </ReadingState>
@@ -258,6 +264,7 @@ export function CoursesView({
                   onSelect={(item, byPointer) => setState((last) => selected(last, item.id, byPointer))}
                   onActivate={activate}
                   onResetSearch={resetSearch}
+                  searchRef={searchRef}
                 />
               )}
             </ReadingState>

@@ -10,8 +10,12 @@ interface KeptPlace {
   readonly leave: (next: Path) => void;
 }
 
-/** Where the focus goes when the level is there: the folder one comes from, else the first item. */
+/**
+ * Where the focus goes when the level is there: for the keyboard to the folder one comes from, else to the first item.
+ * After a click the list itself has it, so that arrow keys choose from it and nothing is marked that nobody chose.
+ */
 interface FocusWish {
+  readonly byKeyboard: boolean;
   readonly folder: string | undefined;
 }
 
@@ -35,10 +39,11 @@ export function useKeptPlace(path: Path, ready: boolean): KeptPlace {
       // Scrolling makes the browser lay out the new list at once, so only where it is needed.
       scrollTo.current = from === to ? null : to;
       setReturning(to > 0);
-      // Only the keyboard's focus is looked after: for a pointer the page simply changes.
       const focused = document.activeElement;
-      const byKeyboard = focused?.matches(':focus-visible') === true && focused.closest('main') !== null;
-      wish.current = byKeyboard ? { folder: goesUp ? path[next.length]?.refId : undefined } : null;
+      const byKeyboard = focused?.matches(':focus-visible') === true;
+      wish.current = focused?.closest('main')
+        ? { byKeyboard, folder: goesUp ? path[next.length]?.refId : undefined }
+        : null;
     },
     [path],
   );
@@ -61,8 +66,13 @@ export function useKeptPlace(path: Path, ready: boolean): KeptPlace {
       heading.current?.focus({ preventScroll: true });
       return;
     }
-    const { folder } = wish.current;
+    const { byKeyboard, folder } = wish.current;
     wish.current = null;
+    if (!byKeyboard) {
+      const list = listing.current?.querySelector<HTMLElement>('[role="listbox"]');
+      (list ?? heading.current)?.focus({ preventScroll: true });
+      return;
+    }
     const cameFrom = folder && listing.current?.querySelector<HTMLElement>(`[data-folder-id="${CSS.escape(folder)}"]`);
     const target = cameFrom || listing.current?.querySelector<HTMLElement>('[role="option"][tabindex="0"]');
     (target || heading.current)?.focus({ preventScroll: target !== cameFrom });

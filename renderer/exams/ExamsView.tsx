@@ -51,13 +51,13 @@ export function ExamsView({ active, openRequest }: ExamsViewProps) {
   );
 
   const show = ({ refId }: ExamRecord) => {
-    review.close();
+    review.leave();
     setSelected(refId);
     scrollAppTo({ top: 0 });
     void window.api.markTargetSeen(targetText({ kind: 'exam', id: refId }));
   };
   const close = () => {
-    review.close();
+    review.leave();
     setSelected(null);
     scrollAppTo({ top: 0 });
   };
@@ -114,7 +114,7 @@ export function ExamsView({ active, openRequest }: ExamsViewProps) {
   ];
 
   return (
-    <main className={screen ? undefined : styles.page}>
+    <main className={screen ? styles.review : styles.page}>
       <TopBarContent
         path={path}
         actions={<RefreshButton busy={reading} disabled={reading} onClick={() => reload(true)} />}

@@ -43,9 +43,9 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
       openRequest={state.open.today}
       homeRequest={state.homeRequest}
       backgroundChecks={settings.info?.backgroundChecks ?? true}
-      hasReportBook={areaScreens.berichtsheft !== undefined}
       reportDayLines={reportDayLines}
       onGoTo={navigation.goTo}
+      onWriteTo={navigation.writeTo}
       onShow={navigation.show}
       onStudy={navigation.studyInChat}
       onLaunchLearnSpace={launchLearnSpace}
@@ -58,6 +58,8 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
       openRequest={state.open.courses}
       onLaunchLearnSpace={launchLearnSpace}
       onDiscuss={navigation.discussInChat}
+      onWriteTo={navigation.writeTo}
+      onWriteToRoles={navigation.writeToRoles}
     />
   ),
   chatgpt: ({ active, state, navigation }) => (
@@ -74,7 +76,12 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
     <BerichtsheftView active={active} openRequest={state.open.berichtsheft} onReadDays={readReportDays} />
   ),
   mail: ({ active, state }) => (
-    <MailboxView active={active} openRequest={state.open.mail} refreshRequest={state.mailRefresh} />
+    <MailboxView
+      active={active}
+      composeRequest={state.compose}
+      openRequest={state.open.mail}
+      refreshRequest={state.mailRefresh}
+    />
   ),
   settings: ({ active, settings }) => <SettingsPage active={active} {...settings} />,
 };

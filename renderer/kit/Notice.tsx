@@ -5,7 +5,7 @@ import type { IconName } from './icons';
 import './Notice.css';
 
 interface NoticeProps {
-  readonly tone: 'error' | 'warning';
+  readonly tone: 'error' | 'warning' | 'info';
   readonly icon: IconName;
   readonly className?: string | undefined;
   readonly children: ReactNode;

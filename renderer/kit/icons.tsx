@@ -12,6 +12,7 @@ import Check from 'lucide-react/icons/check';
 import CheckCircle from 'lucide-react/icons/circle-check';
 import Chevron from 'lucide-react/icons/chevron-right';
 import ChevronDown from 'lucide-react/icons/chevron-down';
+import ChevronLeft from 'lucide-react/icons/chevron-left';
 import ChevronUp from 'lucide-react/icons/chevron-up';
 import Circuit from 'lucide-react/icons/cpu';
 import Clock from 'lucide-react/icons/clock';
@@ -37,6 +38,7 @@ import FitWidth from 'lucide-react/icons/move-horizontal';
 import Flag from 'lucide-react/icons/flag';
 import Folder from 'lucide-react/icons/folder';
 import FolderDownload from 'lucide-react/icons/folder-down';
+import Forward from 'lucide-react/icons/forward';
 import Globe from 'lucide-react/icons/globe';
 import Glossary from 'lucide-react/icons/book-a';
 import GraduationCap from 'lucide-react/icons/graduation-cap';
@@ -111,6 +113,7 @@ export const libraryIcons = {
   checkCircle: CheckCircle,
   chevron: Chevron,
   chevronDown: ChevronDown,
+  chevronLeft: ChevronLeft,
   chevronUp: ChevronUp,
   circuit: Circuit,
   clock: Clock,
@@ -136,6 +139,7 @@ export const libraryIcons = {
   flag: Flag,
   folder: Folder,
   folderDownload: FolderDownload,
+  forward: Forward,
   globe: Globe,
   glossary: Glossary,
   graduationCap: GraduationCap,

@@ -1,8 +1,11 @@
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
-import type { MailSummary } from '../../bridge/mail';
+import type { MailDetail, MailSummary } from '../../bridge/mail';
+import { ActionButton } from '../kit/ActionButton';
 import { ConfirmDialog } from '../kit/ConfirmDialog';
 import { errorText } from '../kit/errorText';
 import { FailedState } from '../kit/FailedState';
+import { Icon } from '../kit/Icon';
+import { IconButton } from '../kit/IconButton';
 import { Notice } from '../kit/Notice';
 import { PageHeader } from '../kit/PageHeader';
 import { RefreshButton } from '../kit/RefreshButton';
@@ -17,7 +20,11 @@ import { useRetryAfterSignIn } from '../kit/useRetryAfterSignIn';
 import { useToast } from '../kit/useToast';
 import { useWatched } from '../kit/watched';
 import { useWindowTitle } from '../kit/useWindowTitle';
+import type { ComposeRequest } from '../workspace/handovers';
 import type { OpenRequests } from '../workspace/openRequests';
+import { ComposeDialog } from './compose/ComposeDialog';
+import { draftCopy, forwardDraft, newDraft, replyDraft } from './compose/drafts';
+import { useComposing } from './compose/useComposing';
 import { FolderList } from './list/FolderList';
 import { MailList } from './list/MailList';
 import { MailSearch } from './list/MailSearch';
@@ -29,9 +36,12 @@ import { folderOf } from './model/mailboxState';
 import { favouritesIn, visibleMails } from './model/visibleMails';
 import { MailActions } from './reader/MailActions';
 import { Reader } from './reader/Reader';
+import { MailSettingsDialog } from './settings/MailSettingsDialog';
 
 export interface MailboxViewProps {
   readonly active: boolean;
+  /** Someone is to be written to. */
+  readonly composeRequest: ComposeRequest | null;
   readonly openRequest: OpenRequests['mail'];
   /** Rises with each wish to see the mails as they are now. */
   readonly refreshRequest: number;
@@ -40,7 +50,7 @@ export interface MailboxViewProps {
 const timeToUndoMs = 8000;
 
 /** The platform's mail: folders, the mails of one of them, and the open one. */
-export function MailboxView({ active, openRequest, refreshRequest }: MailboxViewProps) {
+export function MailboxView({ active, composeRequest, openRequest, refreshRequest }: MailboxViewProps) {
   const t = useTexts();
   const toasts = useToast();
   const [mailbox] = useState(
@@ -57,6 +67,9 @@ export function MailboxView({ active, openRequest, refreshRequest }: MailboxView
   const state = useWatched(mailbox.state);
   const { listing, folders, folderId, loading, loadFailure, selectedId, query, busy, changeFailure, changes } = state;
   const [toDelete, setToDelete] = useState<string | null>(null);
+  const composing = useComposing();
+  const { write } = composing;
+  const [settingsOpen, setSettingsOpen] = useState(false);
   const listHeading = useRef<HTMLHeadingElement>(null);
   const page = useRef<HTMLElement>(null);
 
@@ -86,6 +99,13 @@ export function MailboxView({ active, openRequest, refreshRequest }: MailboxView
     if (isRefresh) mailbox.showInbox();
     if (openRequest && openRequest.id !== last.open) mailbox.openFromElsewhere(openRequest.mailId);
   }, [mailbox, refreshRequest, openRequest]);
+
+  const written = useRef(0);
+  useEffect(() => {
+    if (!composeRequest || composeRequest.id === written.current) return;
+    written.current = composeRequest.id;
+    write(newDraft(composeRequest));
+  }, [write, composeRequest]);
 
   const rowOf = (id: string) => page.current?.querySelector<HTMLElement>(`[data-mail-id="${CSS.escape(id)}"]`);
   const close = () => {
@@ -163,6 +183,7 @@ export function MailboxView({ active, openRequest, refreshRequest }: MailboxView
         actions={
           <>
             <MailSearch value={query} onChange={mailbox.search} />
+            <IconButton icon="sliders" label={t('mailSettings.title')} onClick={() => setSettingsOpen(true)} />
             <RefreshButton disabled={loading} busy={loading} onClick={mailbox.refresh} />
           </>
         }
@@ -172,14 +193,25 @@ export function MailboxView({ active, openRequest, refreshRequest }: MailboxView
         title={title}
         summary={summary()}
         actions={
-          <p role="status" className={styles.busy}>
-            {busy && (
-              <>
-                <Spinner />
-                {t('mailManage.saving')}
-              </>
-            )}
-          </p>
+          <>
+            <p role="status" className={styles.busy}>
+              {busy && (
+                <>
+                  <Spinner />
+                  {t('mailManage.saving')}
+                </>
+              )}
+            </p>
+            <ActionButton
+              type="button"
+              className="btn-primary"
+              title={t('mail.composeHint')}
+              onClick={() => write(newDraft())}
+            >
+              <Icon name="compose" />
+              {t('mail.compose')}
+            </ActionButton>
+          </>
         }
       />
       <div className={styles.failure}>
@@ -228,6 +260,10 @@ export function MailboxView({ active, openRequest, refreshRequest }: MailboxView
                 detail={detail}
                 onRetry={mailbox.readTextAgain}
                 onBack={close}
+                // The platform has no answer to a draft either.
+                {...(folderOf(state)?.type !== 'drafts' && {
+                  onReply: (mail: MailDetail) => write(replyDraft(mail, t)),
+                })}
                 actions={
                   selected && (
                     <MailActions
@@ -237,6 +273,8 @@ export function MailboxView({ active, openRequest, refreshRequest }: MailboxView
                       detail={detail}
                       onMove={(message, targetId) => void move(message, targetId)}
                       onDelete={setToDelete}
+                      onForward={(mail) => write(forwardDraft(mail, t))}
+                      onEditCopy={(mail) => write(draftCopy(mail, t))}
                     />
                   )
                 }
@@ -259,6 +297,22 @@ export function MailboxView({ active, openRequest, refreshRequest }: MailboxView
       >
         {t('mailManage.deleteWarning')}
       </ConfirmDialog>
+      {composing.open && (
+        <ComposeDialog
+          key={composing.open.key}
+          draft={composing.open.draft}
+          signature={composing.signature}
+          contacts={composing.contacts}
+          onRetryContacts={composing.loadContacts}
+          onClose={composing.close}
+        />
+      )}
+      {settingsOpen && (
+        <MailSettingsDialog
+          onSaved={({ signature }) => composing.takeSignature(signature)}
+          onClose={() => setSettingsOpen(false)}
+        />
+      )}
     </main>
   );
 }

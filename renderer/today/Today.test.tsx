@@ -27,7 +27,7 @@ test('what is new leaves at once when all is seen, and comes back when that fail
   expect(await region('Neu')).toHaveTextContent('Neues Ergebnis · Netze');
   await press('Alle gesehen');
   await waitFor(() => expect(screen.queryByRole('region', { name: 'Neu' })).toBeNull());
-  expect(screen.getByRole('heading', { name: 'Als Nächstes' })).toHaveFocus();
+  expect(screen.getByRole('heading', { name: 'Weitere Termine' })).toHaveFocus();
   act(() => answer({ ok: false, code: 'unknown', error: '' }));
   expect(await region('Neu')).toBeVisible();
   expect(screen.getByText('Die Liste konnte gerade nicht geleert werden.')).toBeVisible();

@@ -4,6 +4,7 @@ import { planDayLabel } from '../kit/formats';
 import { readToday } from '../kit/freshness';
 import { Icon } from '../kit/Icon';
 import { RowList } from '../kit/RowList';
+import { awaitsSignIn } from '../kit/sessionRules';
 import { useTexts } from '../kit/texts';
 import { useSessionGeneration } from '../kit/useSessionGeneration';
 import { useWindowTitle } from '../kit/useWindowTitle';
@@ -18,6 +19,7 @@ import type { DayOverview } from '../workspace/plan/today';
 import { SignInNoticeContext } from '../workspace/signInNotice';
 import { studyContextOf } from '../workspace/studyContext';
 import { useClassData } from '../workspace/useClassData';
+import { useLearningTime } from '../workspace/learningTime';
 import { useDailyPreferences } from '../workspace/useDailyPreferences';
 import { useDay } from '../workspace/useDay';
 import { useProfile, type Profile } from '../workspace/useProfile';
@@ -32,11 +34,13 @@ import { inboxPane } from './model/inboxPane';
 import { noticeExcerpt } from './model/noticeExcerpt';
 import { buildWeekCalendar } from './model/weekCalendar';
 import { openTarget, type Ways } from './openTarget';
+import { AttendancePane } from './panes/AttendancePane';
 import { AgendaPane } from './panes/AgendaPane';
 import { AgendaRow } from './panes/AgendaRow';
 import { CalendarPane } from './panes/CalendarPane';
 import { ClassTeaserPane } from './panes/ClassTeaserPane';
 import { InboxPane } from './panes/InboxPane';
+import { LearningTimePane } from './panes/LearningTimePane';
 import { NewPane } from './panes/NewPane';
 import { RecentPane } from './panes/RecentPane';
 import { SourcesNotice } from './panes/SourcesNotice';
@@ -51,8 +55,6 @@ export interface TodayHomeProps extends Ways {
   readonly classRefId: string | null;
   /** False in the portable app. */
   readonly backgroundChecks: boolean;
-  /** The area exists in which reports open. */
-  readonly hasReportBook: boolean;
   readonly reportDayLines: ReadonlyMap<string, readonly string[]>;
   /** Call it before something here leads to the class's page. */
   readonly rememberHome: () => void;
@@ -89,7 +91,7 @@ function useBuildings(launch: LaunchLearnSpace) {
 
 /** The whole day on one page, from what the window knows already. */
 export function TodayHome(props: TodayHomeProps) {
-  const { active, hidden, headingRef, classRefId, backgroundChecks, hasReportBook, reportDayLines } = props;
+  const { active, hidden, headingRef, classRefId, backgroundChecks, reportDayLines } = props;
   const { rememberHome, onGoTo, onShow, onStudy, onLaunchLearnSpace } = props;
   const t = useTexts();
   useWindowTitle(active, [t('nav.today')]);
@@ -101,6 +103,7 @@ export function TodayHome(props: TodayHomeProps) {
   const { readAt, reload } = useClassData();
   const notices = useLastingNotices();
   const learnSpace = useLearnSpaceStatus();
+  const learned = useLearningTime();
   const buildings = useBuildings(onLaunchLearnSpace);
   const { seen, markAllSeen } = useSeen(snapshots);
   const lead = useLead(overview, schedule);
@@ -114,7 +117,9 @@ export function TodayHome(props: TodayHomeProps) {
   const study = studyContextOf(overview);
   const digest = newDigest(account?.attention ?? []);
   const showNew = digest.rows.length > 0 && !seen;
-  const noticesChanged = digest.rows.some(({ kind, target }) => kind === 'notices' && target === `class:${classRefId}`);
+  const noticesChanged = account?.attention.some(
+    ({ kind, target }) => kind === 'notices' && target === `class:${classRefId}`,
+  );
   const next = overview.state === 'classDay' && overview.status.session === 'over' && nextClassDay(schedule, today);
 
   const open = (target: string, focus?: ClassSection) =>
@@ -141,7 +146,7 @@ export function TodayHome(props: TodayHomeProps) {
   };
   const openReportDay = useCallback((day: string) => onGoTo({ section: 'berichtsheft' }, { reportDay: day }), [onGoTo]);
 
-  const [first, ...others] = hasReportBook ? agenda : agenda.filter(({ kind }) => kind !== 'reportUnknown');
+  const [first, ...others] = agenda;
 
   const inboxState = inboxPane(snapshots?.inbox, now.getTime());
   // Nothing reads the inbox in the background, and it is not the portable app that says so.
@@ -169,21 +174,18 @@ export function TodayHome(props: TodayHomeProps) {
         })}
         onOpen={open}
         sourceNotice={
-          <SourcesNotice
-            now={now}
-            exams={exams}
-            berichtsheft={hasReportBook ? account?.berichtsheft : undefined}
-            noPlan={schedule === null}
-          />
+          <SourcesNotice now={now} exams={exams} berichtsheft={account?.berichtsheft} noPlan={schedule === null} />
         }
       />
+      <AttendancePane today={today} schedule={schedule ?? null} totals={learned} />
+      {learned && learned.activity.length > 0 && <LearningTimePane totals={learned} />}
       {!grouped && inbox}
-      {(notices === null || notices.ok || classRefId !== null) && (
+      {(notices === null || notices.ok || (classRefId !== null && !awaitsSignIn(notices))) && (
         <ClassTeaserPane
           className={className}
           members={noticesData?.members.length}
           excerpt={noticesData && noticeExcerpt(noticesData.announcements)}
-          noticesChanged={noticesChanged && !showNew}
+          noticesChanged={noticesChanged === true && !showNew}
           state={notices === null ? 'loading' : notices.ok ? 'ready' : 'failed'}
           staleAt={readAt === null || readToday(readAt, now) ? null : readAt}
           now={now}
@@ -215,7 +217,7 @@ export function TodayHome(props: TodayHomeProps) {
           study={study?.module ?? null}
           learnSpace={learnSpace}
           reportDayLines={reportDayLines}
-          onOpenReportDay={hasReportBook ? openReportDay : undefined}
+          onOpenReportDay={openReportDay}
           onLaunch={buildings.enter}
           onStudy={() => {
             if (study) onStudy({ generation, handoff: { source: 'today', context: study } });

@@ -19,7 +19,7 @@ import { useTodayViews } from './useTodayViews';
 /** What only the page of the day itself takes. */
 type HomeInputs = Pick<
   TodayHomeProps,
-  'backgroundChecks' | 'hasReportBook' | 'reportDayLines' | 'onGoTo' | 'onShow' | 'onStudy' | 'onLaunchLearnSpace'
+  'backgroundChecks' | 'reportDayLines' | 'onGoTo' | 'onShow' | 'onStudy' | 'onLaunchLearnSpace'
 >;
 
 export interface TodayViewProps extends HomeInputs {

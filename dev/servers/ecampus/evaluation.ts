@@ -96,11 +96,11 @@ const block = (question: Question, answer: Answer, judged: boolean, text = quest
     <div class="ilc_question_Standard">
       <div class="ilc_question_${typeNames[question.kind]}">
         <div class="ilc_qtitle_Title">
-          ${text}
           ${
-            text !== '' &&
-            question.picture !== undefined &&
-            html`<p><img src="./data/zuz50/mobs/${question.picture}" alt="Abbildung zur Frage" /></p>`
+            text === '' || question.picture === undefined
+              ? text
+              : html`<p>${text}</p>
+                  <p><img src="./data/zuz50/mobs/${question.picture}" alt="Abbildung zur Frage" /></p>`
           }
         </div>
         ${answerOf(question, answer, judged)}

@@ -1,3 +1,4 @@
+import { MailWriting } from './mailWriting';
 import type { Person } from './people';
 
 export type MailFolderKind = 'inbox' | 'trash' | 'drafts' | 'sent' | 'local' | 'user';
@@ -27,6 +28,8 @@ export interface Mail {
   readonly at: Date;
   read: boolean;
   readonly attachments: readonly MailAttachment[];
+  /** Only of drafts: the recipients as they were typed. */
+  readonly typed?: Readonly<Record<'to' | 'cc' | 'bcc', string>>;
 }
 
 const folderKinds: readonly (readonly [MailFolderKind, string])[] = [
@@ -65,6 +68,7 @@ export class Mailboxes {
   form: 'table' | 'data' = 'table';
   /** False while the platform answers to a marking as always, but keeps nothing of it. */
   keepsMarks = true;
+  readonly writing = new MailWriting();
   readonly #views = new Map<string, FolderView>();
   readonly #filters = new Map<string, MailFilter>();
   #nextMail = 5_310_020;
@@ -119,14 +123,15 @@ export class Mailboxes {
     return this.put(this.folderOf(to, 'inbox'), { to: [to], ...mail });
   }
 
-  /** Puts a mail into any folder. */
-  put(folder: MailFolder, mail: New): Mail {
+  /** Puts a mail into any folder, or in the place of another one. */
+  put(folder: MailFolder, mail: New, inPlaceOf?: string): Mail {
+    this.mails = this.mails.filter(({ id }) => id !== inPlaceOf);
     const put: Mail = {
       to: [],
       read: false,
       attachments: [],
       ...mail,
-      id: String((this.#nextMail += 3)),
+      id: inPlaceOf ?? String((this.#nextMail += 3)),
       folder: folder.id,
     };
     this.mails.push(put);

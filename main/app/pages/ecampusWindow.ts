@@ -6,6 +6,8 @@ import { isHttps } from './navigationGuard';
 
 interface Options extends EcampusHosts {
   readonly openExternal: (url: string) => void;
+  /** Told of each page that the window has loaded. */
+  readonly onPage: (url: string) => void;
 }
 
 /**
@@ -46,6 +48,7 @@ export function openEcampusWindow(url: string, options: Options): Promise<void> 
     };
     page.on('will-navigate', stayOrLeave);
     page.on('will-redirect', stayOrLeave);
+    page.on('did-navigate', (_event, address) => options.onPage(address));
     page.once('did-navigate', () => {
       shown = true;
       resolve();

@@ -1,4 +1,4 @@
-import type { IliasClient } from '../client';
+import type { IliasClient, IliasRequest } from '../client';
 import type { Page } from '../page';
 import { queryParam } from '../urls';
 import type { MailForm, MailFormCommand } from './mailForm';
@@ -9,16 +9,20 @@ export const isPostable = (
   { method, actionUrl }: { readonly method: string; readonly actionUrl: string },
 ): boolean => method === 'post' && client.isEcampusUrl(actionUrl) && Boolean(queryParam(actionUrl, 'rtoken'));
 
+/** What the caller wants to know of the answer's way, and how long it waits for it. */
+type Way = Pick<IliasRequest, 'follows' | 'timeoutMs'>;
+
 /** Sends fields as a browser sends a form, and answers with the platform's page. */
 export function postForm(
   client: IliasClient,
   url: string,
   fields: readonly (readonly [name: string, value: string])[],
   referer?: string,
+  way: Way = {},
 ): Promise<Page> {
   const body = new URLSearchParams();
   for (const [name, value] of fields) body.append(name, value.replace(/\r\n?|\n/g, '\r\n'));
-  return client.requestPage({ url, body, referer });
+  return client.requestPage({ ...way, url, body, referer });
 }
 
 interface Post {
@@ -29,13 +33,14 @@ interface Post {
   readonly referer?: string;
   /** Fields that are not sent. */
   readonly without?: ReadonlySet<string>;
+  readonly way?: Way;
 }
 
 /** Sends a form that the platform showed, with all its fields, as if its button had been pressed. */
 export function postMailForm(
   client: IliasClient,
   form: MailForm,
-  { changes = new Map(), command, referer, without = new Set() }: Post,
+  { changes = new Map(), command, referer, without = new Set(), way }: Post,
 ): Promise<Page> {
   const actionUrl = command.actionUrl ?? form.actionUrl;
   const isSafe =
@@ -50,5 +55,5 @@ export function postMailForm(
     return (changed === undefined ? checked : changed === value) ? [[name, value]] : [];
   });
   const pressed = command.name === '' ? [] : [[command.name, command.label] as const];
-  return postForm(client, actionUrl, [...fields, ...pressed], referer);
+  return postForm(client, actionUrl, [...fields, ...pressed], referer, way);
 }

@@ -68,8 +68,11 @@ async function readFromFolder(
     }
   };
   const print = (): Promise<MailDetail | undefined> => read('printMail', parsePrintMail);
-  const listed = mailboxOf(client).mails.get(mailId);
-  const ownFirst = listed !== undefined && listed.hasAttachments === undefined;
+  const { mails, inbox } = mailboxOf(client);
+  const listed = mails.get(mailId);
+  // Only the print view has a draft's recipients as they were typed.
+  const isDraft = inbox?.folders.some(({ id, type }) => id === folder && type === 'drafts') === true;
+  const ownFirst = listed !== undefined && listed.hasAttachments === undefined && !isDraft;
   return ownFirst ? ((await readOwn()) ?? print()) : ((await print()) ?? readOwn());
 }
 
@@ -98,7 +101,9 @@ async function readPage(
   return found === 'none' ? undefined : found;
 }
 
-const isErrorPage = ({ url }: Page): boolean => URL.canParse(url) && new URL(url).pathname.endsWith('/error.php');
+/** The platform's page for what it cannot do. */
+export const isErrorPage = ({ url }: Page): boolean =>
+  URL.canParse(url) && new URL(url).pathname.endsWith('/error.php');
 
 /** The newer form of the mailbox names the page of each mail itself. */
 async function readPrintLink(

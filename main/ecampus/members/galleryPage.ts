@@ -1,9 +1,9 @@
 import { isTag, type AnyNode, type Element } from 'domhandler';
+import { isMailLogin } from '../../../bridge/contacts';
 import type { MemberRoster, RosterMember } from '../../../bridge/members';
 import { parseMembersRoute } from '../courses/membersRoute';
 import { permanentLinkSelector } from '../courses/objectLinks';
 import type { Page } from '../page';
-import { isMailLogin } from './logins';
 import { hasClass, hasControls, isVisible, visibleText, withoutControls } from './visible';
 
 /** Why a page is not the member gallery that was asked for. */

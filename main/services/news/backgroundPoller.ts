@@ -103,11 +103,15 @@ export class BackgroundPoller {
     // Whoever learned everything now would never tell what came since the last run: the next check tries again.
     if (this.#stopped || known === 'unavailable') return;
 
-    const isNew = ({ id }: Found): boolean => known !== 'first-run' && !known.has(before ? id : storedId(id));
+    const isNew = ({ id, isKnown = false }: Found): boolean =>
+      known !== 'first-run' && !isKnown && !known.has(before ? id : storedId(id));
     const timestamp = Date.now();
     const news = found.filter(isNew).map((event) => ({ ...event, timestamp }));
-    // What is out of sight for a while stays known: it is no news when it comes back.
-    const seen = new Set([...(known === 'first-run' ? [] : known), ...found.map(({ id }) => id)]);
+    // What is out of sight for a while stays known, since it is no news when it comes back; it is the first to be
+    // forgotten when there is too much to keep.
+    const shown = new Set(found.map(({ id }) => id));
+    const earlier = known === 'first-run' ? [] : [...known].filter((id) => !shown.has(id));
+    const seen = new Set([...earlier, ...shown]);
     this.#seen = seen;
 
     this.#step('keep the stock', () => keeper?.keep(seen));

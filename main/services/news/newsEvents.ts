@@ -7,6 +7,8 @@ import type { CourseFileScan, InboxListing } from '../workspace/sourceReadings';
 interface FoundBase {
   readonly id: string;
   readonly target: Target;
+  /** The trainee knows it already: it never becomes news, also when it is marked as unread again. */
+  readonly isKnown?: boolean;
 }
 
 /** Something that the platform shows now. It is news when it was not there before. */
@@ -27,15 +29,14 @@ export type NewsEvent = Found & {
 };
 
 export const mailsFound = ({ messages }: InboxListing): readonly Found[] =>
-  messages
-    .filter(({ isRead }) => !isRead)
-    .map(({ id, sender, subject }) => ({
-      id: `mail:${id}`,
-      kind: 'mail',
-      sender,
-      subject,
-      target: { kind: 'mail', id },
-    }));
+  messages.map(({ id, sender, subject, isRead }) => ({
+    id: `mail:${id}`,
+    kind: 'mail',
+    sender,
+    subject,
+    target: { kind: 'mail', id },
+    isKnown: isRead,
+  }));
 
 /** The exams that have a result; another attempt, outcome or grade is another one. */
 export const resultsFound = (exams: readonly ExamRecord[]): readonly Found[] =>

@@ -11,7 +11,11 @@ afterEach(() => vi.useRealTimers());
 
 const minute = 60_000;
 
-const thing = (id: string): Found => ({ id, kind: 'exams', exam: id, target: { kind: 'exam', id: '1' } });
+/** One that ends with "!" is nothing new to the trainee. */
+const thing = (text: string): Found => {
+  const id = text.replace('!', '');
+  return { id, kind: 'exams', exam: id, target: { kind: 'exam', id: '1' }, isKnown: id !== text };
+};
 
 /** The checks of one run of the app, over an inbox that holds these ids. */
 function startChecks(kept: KeptStock = 'first-run') {
@@ -54,12 +58,10 @@ test('the first check on a computer learns in silence, later ones tell what is n
   follow('signed-in');
   await settle();
   expect([told, stored, lane()]).toEqual([[], [['mail:1']], 'background']);
-  state.shown = ['mail:2', 'mail:1'];
-  await settle(5 * minute);
-  state.shown = ['mail:2'];
-  await settle(5 * minute);
-  state.shown = ['mail:1', 'mail:2'];
-  await settle(5 * minute);
+  for (const shown of [['mail:3!', 'mail:2', 'mail:1'], ['mail:2'], ['mail:3', 'mail:1', 'mail:2']]) {
+    state.shown = shown;
+    await settle(5 * minute);
+  }
   expect(told).toEqual(['mail:2']);
 });
 

@@ -1,4 +1,4 @@
-import { useDeferredValue, useMemo } from 'react';
+import { useDeferredValue, useMemo, type RefObject } from 'react';
 import type { RepositoryItem } from '../../../bridge/courses';
 import type { TextKey } from '../../../texts';
 import { useTexts } from '../../kit/texts';
@@ -13,6 +13,7 @@ import { Caption } from './Caption';
 import { Hits } from './Hits';
 import { KmItemTable } from './KmItemTable';
 import { TileGrid, type FolderTile } from './TileGrid';
+import { useFocusLeft } from './useFocusLeft';
 
 interface LevelListingProps extends Pick<CourseReadings, 'contentsOf'>, Pick<ItemActions, 'opening' | 'recent'> {
   readonly refId: string;
@@ -27,6 +28,7 @@ interface LevelListingProps extends Pick<CourseReadings, 'contentsOf'>, Pick<Ite
   readonly onSelect: (item: RepositoryItem, byPointer: boolean) => void;
   readonly onActivate: (item: RepositoryItem) => void;
   readonly onResetSearch: () => void;
+  readonly searchRef: RefObject<HTMLInputElement | null>;
 }
 
 /** What a course, group or folder holds: folders, files, and the rest. */
@@ -34,6 +36,7 @@ export function LevelListing(props: LevelListingProps) {
   const { refId, title, items, state, newHere, newFilesBelow, opening, recent, contentsOf } = props;
   const { whole, onSelect, onActivate, onResetSearch } = props;
   const { order, onlyNew, view } = state;
+  useFocusLeft(props.searchRef);
   const t = useTexts();
   // Typing goes first, the list follows.
   const query = useDeferredValue(state.query);
@@ -81,6 +84,8 @@ export function LevelListing(props: LevelListingProps) {
       <section>
         <Caption title={t(name)} count={rows.length} />
         <KmItemTable
+          // After a search the whole list comes anew, and so its beginning first.
+          key={String(filtering)}
           label={t(name)}
           rows={rows}
           selectedId={selectedId(state)}

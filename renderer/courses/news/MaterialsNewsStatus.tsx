@@ -21,7 +21,7 @@ export function MaterialsNewsStatus({ materials, retrying, onRetry }: MaterialsN
   const hint = t('materialsNews.retryHint');
   return (
     <Notice
-      tone="warning"
+      tone="info"
       icon="info"
       action={
         <ActionButton type="button" className="btn-sm" title={hint} disabled={retrying || expired} onClick={onRetry}>

@@ -35,15 +35,16 @@ interface World {
 interface Shown {
   readonly openRequest?: OpenRequests['courses'];
   readonly attention?: readonly AttentionEntry[];
+  readonly materials?: Partial<WorkspaceSnapshots['materials']>;
 }
 
 /** Draws the courses as they stand in the workspace; `show` draws them again after something changed there. */
 export function renderCourses({ courses, contents, api }: World) {
   const getContents = vi.fn(async (refId: string) => contents(refId));
   const markTargetSeen = vi.fn(() => Promise.resolve({ ok: true, data: null } as const));
-  const view = ({ openRequest = null, attention = [] }: Shown = {}) => (
+  const view = ({ openRequest = null, attention = [], materials }: Shown = {}) => (
     <ClassContext value={classData}>
-      <SnapshotsContext value={{ account: { attention } } as unknown as WorkspaceSnapshots}>
+      <SnapshotsContext value={{ account: { attention }, materials } as unknown as WorkspaceSnapshots}>
         <div style={{ height: 600 }}>
           <CoursesView
             active

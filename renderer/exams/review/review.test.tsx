@@ -178,6 +178,12 @@ test.each<readonly [string, SolutionAnswer, readonly string[], readonly string[]
     ['Du hast diese Frage nicht beantwortet.'],
   ],
   [
+    'a wrong single choice whose right option zUdirav shows',
+    { type: 'single_choice', options: [option('A', true, 'wrong'), option('B', false)], bestSolution: [false, true] },
+    ['Falsch'],
+    ['zUdirav zeigt bei Single Choice nicht, welche Antwort richtig gewesen wäre.'],
+  ],
+  [
     'a single choice without an answer',
     { type: 'single_choice', options: [option('A', false, 'wrong'), option('B', false, 'wrong')] },
     ['Du hast diese Frage nicht beantwortet.'],

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import type { ExamRecord } from '../../../bridge/exams';
+import { attemptKey } from '../../../bridge/review';
 import { appScrollTop, scrollAppTo } from '../../kit/appScroller';
 import { awaitsSignIn } from '../../kit/sessionRules';
 import { useTexts } from '../../kit/texts';
@@ -47,10 +48,10 @@ export function useReview(active: boolean, shown: ExamRecord | undefined) {
   const load = useEffectEvent(() => {
     if (attempt) void store.loadEvaluation(attempt);
   });
-  const isMissing = active && attempt !== undefined && evaluation === undefined;
+  const missing = active && attempt && evaluation === undefined ? attemptKey(attempt) : null;
   useEffect(() => {
-    if (isMissing) load();
-  }, [isMissing]);
+    if (missing !== null) load();
+  }, [missing]);
 
   const retryEvaluation = () => {
     if (attempt) void store.loadEvaluation(attempt, 'retry');
@@ -79,19 +80,23 @@ export function useReview(active: boolean, shown: ExamRecord | undefined) {
   });
 
   // After the review, the exam's details stand where they were left.
-  const scrolled = useRef(0);
+  const detailsTop = useRef<number | null>(null);
   const isOpen = review !== null;
   useLayoutEffect(() => {
-    if (!isOpen) return;
-    scrollAppTo({ top: 0 });
-    return () => scrollAppTo({ top: scrolled.current });
+    if (isOpen) scrollAppTo({ top: 0 });
+    else if (detailsTop.current !== null) scrollAppTo({ top: detailsTop.current });
   }, [isOpen]);
   const open = (questionId: string | null, filter: ReviewFilter) => {
     if (!shown || !attempt) return;
-    scrolled.current = appScrollTop();
+    detailsTop.current = appScrollTop();
     setReview({ exam: shown, attempt, questionId, filter });
   };
   const close = () => setReview(null);
+  /** Closes it for another place than the details. */
+  const leave = () => {
+    detailsTop.current = null;
+    setReview(null);
+  };
 
   const filterBy = (filter: ReviewFilter) => {
     const visible = visibleRows(rows, filter);
@@ -109,6 +114,7 @@ export function useReview(active: boolean, shown: ExamRecord | undefined) {
     details,
     open,
     close,
+    leave,
     retry: retryEvaluation,
     /** What the review shows while it is open. */
     screen: review && {

@@ -2,7 +2,7 @@ import type { MailDetail } from '../../../bridge/mail';
 import type { Translate } from '../../../texts';
 import { longDate } from './mailDates';
 
-const longestSubject = 200;
+export const longestSubject = 200;
 
 export const replySubject = (subject: string): string =>
   (/^re:\s/i.test(subject) ? subject : `RE: ${subject}`).slice(0, longestSubject);

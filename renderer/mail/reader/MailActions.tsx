@@ -1,8 +1,10 @@
 import type { MailDetail, MailSummary } from '../../../bridge/mail';
 import type { IpcResult } from '../../../bridge';
+import { ActionButton } from '../../kit/ActionButton';
+import { Icon } from '../../kit/Icon';
 import { IconButton } from '../../kit/IconButton';
 import { useTexts } from '../../kit/texts';
-import { offersOf, type MailboxState } from '../model/mailboxState';
+import { folderOf, offersOf, type MailboxState } from '../model/mailboxState';
 import type { Mailbox } from '../Mailbox';
 import styles from './MailActions.module.css';
 
@@ -14,15 +16,28 @@ interface MailActionsProps {
   readonly onMove: (message: MailSummary, targetId: string) => void;
   /** Asks first. */
   readonly onDelete: (id: string) => void;
+  /** Begins a mail with this one. */
+  readonly onForward: (detail: MailDetail) => void;
+  readonly onEditCopy: (detail: MailDetail) => void;
 }
 
 /** What the folder offers for the open mail. */
-export function MailActions({ mailbox, state, message, detail, onMove, onDelete }: MailActionsProps) {
+export function MailActions({
+  mailbox,
+  state,
+  message,
+  detail,
+  onMove,
+  onDelete,
+  onForward,
+  onEditCopy,
+}: MailActionsProps) {
   const t = useTexts();
   const { id } = message;
   const { busy, favourites } = state;
   const offers = offersOf(state);
   const isFavourite = favourites.has(id);
+  const isDraft = folderOf(state)?.type === 'drafts';
   const hasAttachments = message.hasAttachments ?? (detail?.ok && detail.data.hasAttachments);
   return (
     <div className={styles.actions}>
@@ -68,6 +83,16 @@ export function MailActions({ mailbox, state, message, detail, onMove, onDelete 
           disabled={busy}
           onClick={() => void mailbox.saveAttachments(id)}
         />
+      )}
+      {detail?.ok && (
+        <ActionButton
+          type="button"
+          className={isDraft ? `btn-primary ${styles.write ?? ''}` : styles.write}
+          onClick={() => (isDraft ? onEditCopy : onForward)(detail.data)}
+        >
+          <Icon name={isDraft ? 'filePen' : 'forward'} />
+          {t(isDraft ? 'mailManage.editCopy' : 'mailManage.forward')}
+        </ActionButton>
       )}
     </div>
   );

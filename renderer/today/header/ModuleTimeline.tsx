@@ -23,8 +23,7 @@ export interface ModuleTimelineProps {
   readonly valueText: string;
   /** The first lines of the days that the Berichtsheft has read. */
   readonly reportDayLines: ReadonlyMap<string, readonly string[]>;
-  /** Missing where there is no Berichtsheft to open. */
-  readonly onOpenReportDay?: ((day: string) => void) | undefined;
+  readonly onOpenReportDay: (day: string) => void;
 }
 
 /** More days than these would be too thin to point at. */
@@ -50,7 +49,7 @@ export const ModuleTimeline = memo(function ModuleTimeline(props: ModuleTimeline
 
   const { days, title, totalDays } = module;
   const done = marked - 1 + fill;
-  const interactive = onOpenReportDay !== undefined && totalDays <= mostSegments && days.length > 0;
+  const interactive = totalDays <= mostSegments && days.length > 0;
   const filled = (share: number): CSSProperties =>
     ({ '--fill': `${Math.min(1, Math.max(0, share)) * 100}%` }) as CSSProperties;
   const forget = () => {
@@ -127,7 +126,7 @@ export const ModuleTimeline = memo(function ModuleTimeline(props: ModuleTimeline
         onCancel={() => setAsked(null)}
         onConfirm={() => {
           setAsked(null);
-          if (active && asked !== null) onOpenReportDay?.(asked);
+          if (active && asked !== null) onOpenReportDay(asked);
         }}
       >
         {asked !== null && (

@@ -7,6 +7,7 @@ import { folderAddress } from './addresses';
 import { mailPage, type Said } from './frame';
 import { listedMails, namesRecipients } from './listing';
 import { recipientNames, senderName } from './names';
+import { withoutSubject } from './reading';
 
 const sizes = [5, 10, 25, 50, 100, 250, 500];
 const [offsetName, limitName] = ['vcILIASMailFolder_offset', 'vcILIASMailFolder_limit'];
@@ -30,7 +31,7 @@ function row(visit: Visit, folder: MailFolder, mail: Mail): Html {
     ${cell('Status', html`<img class="icon ${state} small" src="./templates/default/images/icon_${state}.svg" alt="" />`)}
     ${!namesRecipients(folder) && cell('Profilbild', html`<img src="./templates/x.svg" alt="Profilbild von ${fullName(mail.from)}" />`)}
     ${namesRecipients(folder) ? cell('Empfänger', recipientNames(mail.to)) : cell('Absender', senderName(mail))}
-    ${cell('Betreff', html`<a href="${about('show')}">${mail.subject}</a>`)}
+    ${cell('Betreff', html`<a href="${about('show')}">${mail.subject || withoutSubject}</a>`)}
     ${attachments && cell('Anhang', mail.attachments.length > 0 && html`<span class="glyph"><span class="glyphicon glyphicon-paperclip"></span></span>`)}
     ${cell('Datum', platformDate(mail.at))}
     <td>

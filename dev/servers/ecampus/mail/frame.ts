@@ -2,12 +2,12 @@ import { html, type Html } from '../../html';
 import type { MailFolder } from '../../life/mailboxes';
 import { framed, iconAddress, type Tab } from '../frame';
 import type { Visit } from '../visit';
-import { folderAddress } from './addresses';
+import { folderAddress, signInOf } from './addresses';
 
 /** What the platform says above a page. */
 export interface Said {
   readonly kind: 'success' | 'danger' | 'info' | 'warning';
-  readonly text: string;
+  readonly text: string | Html;
 }
 
 export const mailTabs = ({ world: { controls } }: Visit, active: string): readonly Tab[] =>
@@ -79,6 +79,7 @@ export function mailPage(
 ): Response {
   const { mailboxes } = visit.world;
   const folders = mailboxes.foldersOf(visit.person);
+  const words = said ?? mailboxes.writing.takeWords(signInOf(visit));
   return framed(visit, {
     title: 'Mail',
     icon: 'mail',
@@ -87,10 +88,10 @@ export function mailPage(
         ${mailboxes.form === 'table' ? tree(visit, folders) : menu(visit, folders)}
       </div>
       ${
-        said &&
-        html`<div class="alert alert-${said.kind}" role="alert">
-          <h5 class="ilAccHeadingHidden"><a id="il_message_focus">${headings[said.kind]}</a></h5>
-          ${said.text}
+        words &&
+        html`<div class="alert alert-${words.kind}" role="alert">
+          <h5 class="ilAccHeadingHidden"><a id="il_message_focus">${headings[words.kind]}</a></h5>
+          ${words.text}
         </div>`
       }
       ${center}`,

@@ -1,9 +1,13 @@
+import { redirect } from '../../html';
 import type { Pages, Visit } from '../visit';
 import type { Mail, MailFolder } from '../../life/mailboxes';
+import { folderAddress } from './addresses';
 import { changeFolder, tableAction } from './changes';
 import { dataPage } from './dataTable';
 import { attachments, ownPage, printView } from './reading';
+import { settingsPages } from './settings';
 import { tablePage } from './table';
+import { writingPages } from './writing';
 
 export { mailTabs } from './frame';
 
@@ -59,8 +63,14 @@ function asData(visit: Visit, folder: MailFolder): Response {
 /** The mailbox: folders, reading, and everything that can be done with mails that are there. */
 export const mailPages: Pages = (visit) => {
   if (visit.url.pathname !== '/ilias.php' || visit.base !== 'ilmailgui') return undefined;
-  if (visit.control !== '' && visit.control !== 'ilmailfoldergui') return undefined;
+  if (visit.control === 'ilmailformgui') return writingPages(visit);
+  if (visit.control === 'ilmailoptionsgui') return settingsPages(visit);
+  if (!['', 'ilmailgui', 'ilmailfoldergui'].includes(visit.control)) return undefined;
   const { mailboxes } = visit.world;
+  // From here the platform goes on to the inbox, where it says that the mail was sent.
+  if (visit.url.searchParams.get('type') === 'message_sent') {
+    return redirect(`/${folderAddress(visit, mailboxes.folderOf(visit.person, 'inbox'))}`);
+  }
   const asked = mailboxes.foldersOf(visit.person).find(({ id }) => id === visit.url.searchParams.get('mobj_id'));
   const folder = asked ?? mailboxes.folderOf(visit.person, 'inbox');
   return mailboxes.form === 'table' ? asTable(visit, folder) : asData(visit, folder);

@@ -7,6 +7,9 @@ import { folderAddress, postAddress, writingAddress } from './addresses';
 import { mailPage } from './frame';
 import { recipientLogins, recipientNames, senderName } from './names';
 
+/** How a draft without a subject is called. */
+export const withoutSubject = 'Kein Betreff vorhanden';
+
 const written = (text: string): Html =>
   new Html(
     text
@@ -18,11 +21,15 @@ const written = (text: string): Html =>
 /** The mail as it is printed; one without a text leads to the page for errors. */
 export function printView(mail: Mail | undefined): Response {
   if (!mail?.text) return redirect('/error.php');
+  const { typed } = mail;
+  const cc = typed?.cc ?? recipientLogins(mail.cc ?? []);
   const fields = [
     ['from', 'Von:', senderName(mail)],
-    ['to', 'An:', recipientLogins(mail.to)],
-    ...(mail.cc ? [['cc', 'CC:', recipientLogins(mail.cc)] as const] : []),
-    ['subject', 'Betreff:', mail.subject],
+    // What was typed stands there as it was, addresses in angle brackets among it.
+    ['to', 'An:', typed ? new Html(typed.to) : recipientLogins(mail.to)],
+    ...(cc ? [['cc', 'CC:', new Html(cc)] as const] : []),
+    ...(typed?.bcc ? [['bcc', 'BCC:', new Html(typed.bcc)] as const] : []),
+    ['subject', 'Betreff:', mail.subject || withoutSubject],
     ['date', 'Datum:', platformDate(mail.at)],
   ] as const;
   return pageResponse(

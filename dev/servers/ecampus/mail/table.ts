@@ -7,6 +7,7 @@ import { folderAddress, postAddress, signInOf, writingAddress } from './addresse
 import { mailPage, type Said } from './frame';
 import { listedMails, namesRecipients } from './listing';
 import { recipientNames, senderName } from './names';
+import { withoutSubject } from './reading';
 
 interface Column {
   readonly title: string;
@@ -52,7 +53,8 @@ function columnsOf(visit: Visit, folder: MailFolder): readonly Column[] {
       title: 'Betreff',
       sort: 'm_subject',
       cell: (mail) =>
-        html`<a class="${mail.read ? 'mailread' : 'mailunread'}" href="${open(mail)}">${mail.subject}</a
+        html`<a class="${mail.read ? 'mailread' : 'mailunread'}" href="${open(mail)}"
+            >${mail.subject || withoutSubject}</a
           ><span class="sr-only">(${mail.read ? 'gelesen' : 'ungelesen'})</span>`,
     },
     { title: 'Datum', sort: 'send_time', cell: ({ at }) => platformDate(at) },

@@ -10,6 +10,8 @@ import { AnswerSection } from './AnswerSection';
 interface ChoiceAnswersProps {
   readonly type: 'single_choice' | 'multiple_choice';
   readonly options: readonly SolutionOption[];
+  /** The platform shows which option is right. */
+  readonly rightIsKnown: boolean;
 }
 
 /** What a verdict says of an option that could be chosen beside others. */
@@ -19,7 +21,7 @@ function choiceLabel(verdict: Verdict, selected: boolean): TextKey {
   return verdict === 'correct' ? 'review.choice.skippedRight' : 'review.choice.skippedWrong';
 }
 
-export function ChoiceAnswers({ type, options }: ChoiceAnswersProps) {
+export function ChoiceAnswers({ type, options, rightIsKnown }: ChoiceAnswersProps) {
   const t = useTexts();
   const isSingle = type === 'single_choice';
   const isAnswered = options.some(({ selected }) => selected);
@@ -49,7 +51,7 @@ export function ChoiceAnswers({ type, options }: ChoiceAnswersProps) {
         ))}
       </ul>
       {!isAnswered && <p className={styles.note}>{t('review.notAnswered')}</p>}
-      {isSingle && isWrong && <p className={styles.note}>{t('review.singleChoiceNoCorrect')}</p>}
+      {isSingle && isWrong && !rightIsKnown && <p className={styles.note}>{t('review.singleChoiceNoCorrect')}</p>}
     </AnswerSection>
   );
 }

@@ -17,8 +17,10 @@ interface SolutionBodyProps {
 function Answer({ solution }: Pick<SolutionBodyProps, 'solution'>) {
   switch (solution.type) {
     case 'single_choice':
-    case 'multiple_choice':
-      return <ChoiceAnswers type={solution.type} options={solution.options} />;
+    case 'multiple_choice': {
+      const rightIsKnown = 'bestSolution' in solution;
+      return <ChoiceAnswers type={solution.type} options={solution.options} rightIsKnown={rightIsKnown} />;
+    }
     case 'matching':
       return <MatchingAnswers pairs={solution.pairs} />;
     case 'cloze':

@@ -1,0 +1,83 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { signedInClient } from '../../../dev/servers/client';
+import { serversForTests } from '../../../dev/servers/forTests';
+import type { IliasClient } from '../../ecampus/client';
+import type { SessionLease } from '../../session';
+import { examsPoll, inboxPoll, materialsPoll } from './sources';
+
+const servers = await serversForTests();
+const { exams, people, repository } = servers.world;
+
+let client: IliasClient;
+let current: boolean;
+let reported: string[];
+
+beforeEach(async () => {
+  client = await signedInClient(servers);
+  current = true;
+  reported = [];
+  servers.faults.clear();
+});
+
+const leaseOf = (): SessionLease =>
+  ({ client, isCurrent: () => current, account: () => '1' }) as unknown as SessionLease;
+const reporter = () => ({
+  started: () => void reported.push('started'),
+  finished: () => void reported.push('finished'),
+  failed: () => void reported.push('failed'),
+});
+
+test('a check asks for the inbox once, and for nothing once the sign-in is over', async () => {
+  const poll = inboxPoll(leaseOf(), reporter());
+  expect((await poll({}))?.filter(({ isKnown }) => !isKnown)).toHaveLength(3);
+  servers.arrivals.length = 0;
+  await poll({});
+  expect(servers.arrivals).toHaveLength(1);
+  current = false;
+  expect(await poll({})).toBeUndefined();
+  current = true;
+  servers.world.signIns.endAll();
+  await expect(poll({})).rejects.toMatchObject({ code: 'session-expired' });
+  expect(await poll({})).toBeUndefined();
+  expect(reported.join(' ')).toBe('started finished started finished started failed');
+});
+
+test('an exam that cannot be read keeps the first check back, and no later one', async () => {
+  const keeper = { get: () => Promise.resolve(undefined), set: () => Promise.resolve(true) };
+  const poll = examsPoll(leaseOf(), reporter(), { keeper, recentMs: 0 });
+  await expect(poll({})).rejects.toThrow(/did not show every exam \(.*Nachprüfung Datenbanken/);
+  const unreadable = exams.test(repository.titled('Nachprüfung Datenbanken').refId);
+  unreadable.broken = false;
+  const results = (await poll({}))?.map(({ id }) => id.split(':').slice(2).join(':'));
+  expect(results).toEqual(['1:failed:ungenügend', '2:passed:gut']);
+  unreadable.broken = true;
+  expect(await poll({})).toHaveLength(2);
+});
+
+test('courses that are too large are looked through only when the trainee asks', async () => {
+  const capability = { tooLarge: () => Promise.resolve(false), foundTooLarge: vi.fn(), foundAvailable: vi.fn() };
+  const poll = materialsPoll(leaseOf(), reporter(), capability);
+  const inside = Array.from({ length: 200 }, (_, at) => ({ kind: 'fold', title: `Tag ${at}` }) as const);
+  const [course] = repository.membershipsOf(people.named('azeidler'));
+  const archive = repository.add({ kind: 'fold', title: 'Archiv', inside }, course?.refId);
+  await expect(poll({})).rejects.toMatchObject({ problem: 'too-large' });
+  expect(capability.foundTooLarge).toHaveBeenCalledWith(200);
+  repository.remove(archive.refId);
+  expect(await poll({})).toBeUndefined();
+  expect(await poll({ retry: true })).not.toHaveLength(0);
+  expect(capability.foundAvailable).toHaveBeenCalledOnce();
+  expect(await poll({})).not.toHaveLength(0);
+});
+
+test('files of folders that cannot be read are no news later, nor do they keep the others back', async () => {
+  const capability = { tooLarge: () => Promise.resolve(false), foundTooLarge: vi.fn(), foundAvailable: vi.fn() };
+  const poll = materialsPoll(leaseOf(), reporter(), capability);
+  const [course] = repository.membershipsOf(people.named('azeidler'));
+  const broken = `ref_id=${course?.refId ?? ''}`;
+  servers.faults.status(broken, 503, 9);
+  await expect(poll({})).rejects.toThrow('zUdirav did not show every folder (1 could not be read).');
+  servers.faults.clear();
+  const all = await poll({});
+  servers.faults.status(broken, 503, 9);
+  expect((await poll({}))?.length).toBeLessThan(all?.length ?? 0);
+});
