@@ -91,7 +91,7 @@ test('someone is found by login or without the accent, and the way leads back to
   await userEvent.fill(search, 'celik');
   const details = main().getByRole('complementary', { name: 'Mitgliederdetails' });
   expect(within(details).getByRole('heading')).toHaveTextContent('Merve Çelik');
-  expect(within(details).queryByRole('button')).toBeNull();
+  expect(within(details).getByRole('button')).toHaveTextContent('Nachricht');
   await userEvent.fill(search, 'niemand');
   expect(main().getByText('Keine Mitglieder gefunden')).toBeVisible();
   await userEvent.keyboard('{Escape}');
