@@ -34,7 +34,7 @@ function fillInbox({ mailboxes, people }: World, count = mailRows): void {
   }
 }
 
-/** Puts Amira into a group with a thousand others. */
+/** Puts Amira into groups with a thousand others; the platform lists 800 people at most. */
 function fillAddressBook({ people, repository }: World): void {
   const others = Array.from({ length: 1000 }, (_, at) => ({
     id: String(900_000 + at),
@@ -44,7 +44,9 @@ function fillAddressBook({ people, repository }: World): void {
     role: 'trainee' as const,
   }));
   (people.all as Person[]).push(...others);
-  repository.add({ kind: 'grp', title: 'Alle', members: [people.named('azeidler'), ...others] });
+  const amira = people.named('azeidler');
+  repository.add({ kind: 'grp', title: 'Haus A', members: [amira, ...others.slice(0, 500)] });
+  repository.add({ kind: 'grp', title: 'Haus B', members: [amira, ...others.slice(500)] });
 }
 
 /** Reads the page of a long inbox with all that a listing is read for. */
