@@ -1,6 +1,7 @@
 import type { UnsavedWorkCheck, VersionPolicyDecision, WindowSizingState } from './app';
 import type { ZuzChatStreamEvent } from './chat';
 import type { FolderDownloadProgress } from './downloads';
+import type { LearningTimeTotals } from './learningTime';
 import type { LearnSpaceStatus } from './learnSpace';
 import type { ExamsProgress } from './exams';
 import type { NavigationRequest } from './navigation';
@@ -27,7 +28,7 @@ export interface Notifications {
   notify: [news: readonly NewsItem[]];
   unsavedWorkCheck: [question: UnsavedWorkCheck];
   snapshotsChanged: [snapshots: WorkspaceSnapshots];
-  learningTimeChanged: [totals: unknown];
+  learningTimeChanged: [totals: LearningTimeTotals];
   versionPolicyChanged: [decision: VersionPolicyDecision];
   zuzChatStream: [event: ZuzChatStreamEvent];
 }

@@ -42,6 +42,7 @@ import { coursesFeature } from './features/courses';
 import { examsFeature } from './features/exams';
 import type { Ground } from './features/ground';
 import { learnSpaceFeature } from './features/learnSpace';
+import { learningTimeFeature } from './features/learningTime';
 import { mailFeature } from './features/mail';
 import { newsFeature } from './features/news';
 import { planFeature } from './features/plan';
@@ -181,6 +182,7 @@ const exitSteps: ExitSteps = {
   settleLocalData: async () => {
     await Promise.all([
       leaving.settle(settleMs),
+      within(settleMs, learningTime.tracker.flush(), () => undefined),
       within(settleMs, storage.settle(), () => undefined),
       within(settleMs, runningDownloads.end(), () => undefined),
     ]);
@@ -264,6 +266,7 @@ const ground: Ground = {
 const courses = coursesFeature(ground);
 const learnSpace = learnSpaceFeature(ground);
 const chat = chatFeature(ground, { texts, courses });
+const learningTime = learningTimeFeature(ground, mainWindow);
 const ownClass = classFeature(ground);
 const mail = mailFeature(ground, ownClass);
 const { presence, answers: presenceAnswers } = presenceFeature(ground);
@@ -287,6 +290,7 @@ const sessionFollowers: readonly SessionFollower[] = [
   ({ workspace: number }) => courses.downloads.follow(number),
   ({ generation }) => courses.previews.keepOnly(generation),
   ({ status }) => learnSpace.follow(status),
+  () => learningTime.tracker.follow(),
   ({ generation }) => ownClass.rosters.keepOnly(generation),
   ({ generation }) => ownClass.mailRoles.keepOnly(generation),
   ({ status }) => presence.follow(status),
@@ -296,12 +300,19 @@ const sessionFollowers: readonly SessionFollower[] = [
 ];
 
 /** Whose sign-in it is becomes known a moment after it. */
-const accountFollowers: readonly AccountFollower[] = [(lease) => workspace.identify(lease)];
+const accountFollowers: readonly AccountFollower[] = [
+  (lease) => workspace.identify(lease),
+  (lease) => learningTime.identify(lease.account()),
+];
 const tellAccount = (lease: SessionLease): void => tellFollowers(accountFollowers, [lease], lease, logAs('[Session]'));
 
 // ——— What ends with the app, in this order ———
 
-const stops: readonly (() => void)[] = [() => news.pollers.stop(), () => tray?.destroy()];
+const stops: readonly (() => void)[] = [
+  () => news.pollers.stop(),
+  () => learningTime.tracker.stop(),
+  () => tray?.destroy(),
+];
 
 // ——— What answers the window ———
 
@@ -311,6 +322,7 @@ const answerRequests = (): void =>
     ...workspaceAnswers(wrappers, { sessions, workspace }),
     ...courses.answers,
     ...learnSpace.answers,
+    ...learningTime.answers,
     ...mail.answers,
     ...ownClass.answers,
     ...presenceAnswers,
@@ -391,6 +403,7 @@ function start(): void {
   protocol.handle(viewScheme, (request) => answerViewRequest(request, new Set()));
   leaving.resume();
   answerRequests();
+  learningTime.tracker.start();
   mainWindow.create();
   news.followActivations();
   // The page is on its way; what follows has time until it is there.

@@ -1,5 +1,6 @@
 import type { ClassNotices } from '../class';
 import type { ChannelsOf, Unbuilt } from '../contract';
+import type { LearningContext, LearningTimeTotals } from '../learningTime';
 import type { NavigationRequest } from '../navigation';
 import type { DisplayNames, FeedbackStatus, SetDisplayNameAnswer } from '../profile';
 import type { DailyPreferences, NamedDailyPreferences, WeatherReading } from '../today';
@@ -18,9 +19,11 @@ export interface WorkspaceRequests {
   getDailyWeather(): WeatherReading;
   cancelDailyWeather(): null;
   getClassNotices(): ClassNotices;
-  getLearningTime: Unbuilt;
-  setLearningContext: Unbuilt;
-  setLocalAttendance: Unbuilt;
+  getLearningTime(): LearningTimeTotals;
+  /** What somebody learns with now; null when nothing of it is on screen. */
+  setLearningContext(context: LearningContext | null): null;
+  /** Marks a day "2026-03-04" up to today, or takes the mark back. */
+  setLocalAttendance(day: string, present: boolean, generation: number): null;
   getDisplayName(): DisplayNames;
   getOwnFirstName(): string | null;
   setDisplayName(name: string | null): SetDisplayNameAnswer;

@@ -97,6 +97,9 @@ export const places: Places = {
   },
   'berichtsheft-unconfirmed': async (running) => {
     await week(running);
+    await chooseDay(running, 3);
+    await line(running, 1).fill('Berufsschule');
+    await button(running, /^(0 eintragen|Enter 0)$/).click();
     running.servers.world.reports.showsSubmissions = false;
     await submit(running);
     await main(running).locator('.action-bar section').waitFor();

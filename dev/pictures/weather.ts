@@ -1,4 +1,5 @@
 import type { RunningApp } from '../runningApp';
+import { chooseArea } from './frame';
 import type { GoTo, Places } from './places';
 import { places as settings } from './settings';
 
@@ -17,7 +18,35 @@ const dialog =
     else await page.getByRole('button', { name: /^(Speichern|Save)$/ }).click();
   };
 
+/** Today with the weather of a place that was found by its name. */
+const today: GoTo = async ({ page }) => {
+  const panel = page.getByRole('region', { name: /^(Wetter vor Ort|Local weather)$/ });
+  await panel.getByRole('button', { name: /^(Ort wählen|Choose location)$/ }).click();
+  await page.getByRole('searchbox', { name: /^(Ort suchen|Find a place)$/ }).fill('Muenchen');
+  await page.getByText(/(zur Auswahl|to choose from)\.$/).waitFor();
+  await page.keyboard.press('Enter');
+  await page.getByRole('option', { name: 'München · Bayern', exact: true }).click();
+  await page.getByRole('button', { name: /^(Speichern|Save)$/ }).click();
+  await panel.getByText('7 °C').first().waitFor();
+};
+
+/** The same half an hour later, when the weather service is gone. */
+const serviceGone: GoTo = async (running) => {
+  const { app, page, servers } = running;
+  await today(running);
+  servers.faults.status('weather.test', 503);
+  await app.evaluate(() => {
+    const now = Date.now.bind(Date);
+    Date.now = () => now() + 31 * 60_000;
+  });
+  await chooseArea(running, 'settings');
+  await chooseArea(running, 'today');
+  await page.getByText(/^(Veraltete Wetterdaten|Outdated weather)/).waitFor();
+};
+
 export const places: Places = {
+  'today-weather': today,
+  'today-weather-old': serviceGone,
   'today-settings': dialog(),
   'today-settings-places': dialog('Neustadt an', true),
   'today-settings-missing': dialog('Zella'),

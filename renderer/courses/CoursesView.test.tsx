@@ -46,6 +46,24 @@ test('the keyboard leads down into a folder and back to the place one came from'
   expect(scroller?.scrollTop).toBe(30);
 });
 
+test('a long folder is back where it was scrolled, with the rows that were there', async () => {
+  const many = Array.from({ length: 1500 }, (_, at) => itemOf(`${1000 + at}`, 'file', `Seite ${at + 1}.`));
+  const long = holding(itemOf('11', 'fold', 'Routing'), ...many);
+  const { show } = renderCourses({ courses, contents: (refId) => (refId === '1' ? long : contents(refId)) });
+  await userEvent.click(await option(/Netzwerke/));
+  const last = await screen.findByText('Seite 1500.');
+  last.scrollIntoView();
+  const scroller = last.closest('.km-listing');
+  const offset = scroller?.scrollTop ?? 0;
+  const step = { refId: '1', title: 'Netzwerke', type: 'crs' } as const;
+  show({ openRequest: { id: 1, path: [step, { refId: '11', title: 'Routing', type: 'fold' }] } });
+  await option(/Tag 08/);
+  await userEvent.keyboard('{Alt>}{ArrowLeft}{/Alt}');
+  await heading('Netzwerke');
+  expect(scroller?.scrollTop).toBe(offset);
+  expect(screen.getByText('Seite 1500.')).toBeVisible();
+});
+
 test('what is known stays while it is read again, even when that fails', async () => {
   const answers = [levels.get('2'), { ok: false, code: 'offline', error: '' } as const];
   renderCourses({ courses, contents: () => answers.shift() ?? contents('') });
@@ -54,6 +72,78 @@ test('what is known stays while it is read again, even when that fails', async (
   await userEvent.click(screen.getByRole('button', { name: 'Aktualisieren' }));
   expect(await screen.findByText('Der Ordner konnte nicht geladen werden.')).toBeVisible();
   expect(await option(/Rechte/)).toBeVisible();
+});
+
+test('a list that was on its way when the sign-in changed is asked for again', async () => {
+  const changed = { ok: false, code: 'session-changed', error: '' } as const;
+  const answers = [levels.get('2'), changed, holding(itemOf('22', 'file', 'Dienste'))];
+  renderCourses({ courses, contents: () => answers.shift() ?? contents('') });
+  await userEvent.click(await option(/Linux/));
+  await option(/Rechte/);
+  await userEvent.click(screen.getByRole('button', { name: 'Aktualisieren' }));
+  expect(await option(/Dienste/)).toBeVisible();
+});
+
+test('after a click that opened a folder the arrow keys choose from it, and no ring was there before', async () => {
+  renderCourses({ courses, contents });
+  await userEvent.click(await option(/Linux/));
+  const row = await option(/Rechte/);
+  await waitFor(() => expect(document.activeElement).toHaveAttribute('role', 'listbox'));
+  expect(getComputedStyle(document.activeElement as Element).outlineStyle).toBe('none');
+  await userEvent.keyboard('{ArrowDown}');
+  expect(row).toHaveFocus();
+  expect(row).toHaveAttribute('aria-selected', 'true');
+});
+
+test('when the folder under the keyboard goes, the first one left has the focus, then the search', async () => {
+  const folder = (id: string) => itemOf(id, 'fold', `Teil ${id}`);
+  const file = itemOf('31', 'file', 'Plan');
+  const answers = [holding(folder('21'), folder('22'), file), holding(folder('21'), file), holding(file)];
+  const { show } = renderCourses({ courses, contents: () => answers.shift() ?? contents('') });
+  await userEvent.click(await option(/Linux/));
+  (await option(/Teil 22/)).focus();
+  const comeNews = (id: number) =>
+    show({
+      attention: [{ kind: 'materials', id: `material:${id}`, target: 'folder:2', firstSeen: Date.now() + id * 60_000 }],
+    });
+  comeNews(1);
+  await waitFor(() => expect(document.activeElement).toHaveTextContent('Teil 21'));
+  comeNews(2);
+  await waitFor(() => expect(screen.getByRole('searchbox')).toHaveFocus());
+});
+
+test('a folder that is not open yet is closed in the tree, too', async () => {
+  const locked = itemOf('21', 'fold', 'Musterlösungen', { locked: true });
+  renderCourses({
+    courses,
+    contents: () => holding(locked),
+    api: { getCourseTree: () => new Promise(() => undefined) },
+  });
+  await userEvent.click(screen.getByRole('button', { name: 'Ordnerbaum einblenden' }));
+  await userEvent.click(await option(/Linux/));
+  const inTree = await screen.findByRole('button', { name: 'Musterlösungen' });
+  expect(inTree).toBeDisabled();
+  expect(inTree).toHaveAttribute('title', 'Noch nicht freigeschaltet');
+  await userEvent.click(screen.getByRole('button', { name: 'Ordnerbaum ausblenden' }));
+});
+
+test('heading and list stand where they stood while the folder was on its way', async () => {
+  let answer = (): void => undefined;
+  const held = new Promise<ReturnType<typeof holding>>((resolve) => (answer = () => resolve(holding(...files))));
+  renderCourses({ courses, contents: () => held });
+  const places = () => {
+    const title = screen.getByRole('heading', { level: 1 });
+    const top = title.closest('main > *')?.getBoundingClientRect().top ?? 0;
+    return [title, document.querySelector('.km-listing')].map((one) => (one?.getBoundingClientRect().top ?? 0) - top);
+  };
+  await option(/Linux/);
+  const [top] = places();
+  await userEvent.click(await option(/Linux/));
+  const before = places();
+  expect(before[0]).toBe(top);
+  answer();
+  await option(/Blatt 101/);
+  expect(places()).toEqual(before);
 });
 
 test('a folder with files that came since it was read is read again', async () => {
@@ -104,14 +194,14 @@ test('a wish from elsewhere opens its folder once', async () => {
   expect(await heading('Linux')).toBeVisible();
 });
 
-test('Ctrl+K searches the level, and Escape leaves the details but not from the search', async () => {
+test('Ctrl+F searches the level, and Escape leaves the details but not from the search', async () => {
   renderCourses({ courses, contents });
   await userEvent.click(await option(/Netzwerke/));
   await userEvent.click(await option(/Blatt 103/));
   await userEvent.keyboard('{ArrowDown}{End}{ArrowUp}');
   const details = () => within(screen.getByRole('complementary')).getByRole('heading').textContent;
   expect(details()).toBe('Blatt 138');
-  await userEvent.keyboard('{Control>}k{/Control}BLATT 13');
+  await userEvent.keyboard('{Control>}f{/Control}BLATT 13');
   expect(await screen.findByText(/^10 Treffer in „Netzwerke“/)).toBeVisible();
   await userEvent.keyboard('{Escape}');
   expect(details()).toBe('Blatt 138');

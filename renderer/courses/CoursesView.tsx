@@ -80,10 +80,11 @@ export function CoursesView({
   const readings = useCourseReadings({ active, refId, newFiles });
   const { courses, level, contentsOf } = readings;
   const open = refId === undefined ? courses : level;
+  const isComing = !open?.data && !open?.failure;
   const items = level?.data?.items ?? noItems;
 
   const searchRef = useRef<HTMLInputElement>(null);
-  const { listing, heading, returning, leave } = useKeptPlace(path, Boolean(open?.data));
+  const { listing, heading, scrolledTo, leave } = useKeptPlace(path, Boolean(open?.data));
   const { onFocus, toRow } = useRowFocus(listing);
   const filePage = useFilePage({ change: setState, toRow });
   const actions = useItemActions(path, { launch: onLaunchLearnSpace, showFile: filePage.show, onDiscuss });
@@ -163,7 +164,7 @@ export function CoursesView({
         actions={
           <>
             {level?.data?.capabilities.members && <CourseTabs tab={members.tab} ids={ids} onChange={members.choose} />}
-            {refId !== undefined && level?.data && (
+            {refId !== undefined && (level?.data ?? isComing) && (
               <DownloadAllButton refId={refId} title={title} items={items} download={folderDownload} />
             )}
             <BuildingButtons items={items} {...actions} />
@@ -172,11 +173,15 @@ export function CoursesView({
         inert={details.drawerOpen}
         onOpen={navigate}
       >
-        {!open?.data && !open?.failure && <div className={styles.barPlace} />}
-        {refId === undefined && courses?.data && courses.data.length > 0 && (
-          <CoursesCommandBar {...bar} count={courses.data.length} />
+        {(isComing || folders.length + items.length > 0) && !showsMembers && (
+          <div className={isComing ? styles.coming : undefined}>
+            {refId === undefined ? (
+              <CoursesCommandBar {...bar} count={folders.length} />
+            ) : (
+              <LevelCommandBar {...bar} title={title} items={items} />
+            )}
+          </div>
         )}
-        {items.length > 0 && !showsMembers && <LevelCommandBar {...bar} title={title} items={items} />}
       </CourseHead>
       <div className={styles.body}>
         {treeShown && (
@@ -188,7 +193,7 @@ export function CoursesView({
             items={items}
             current={refId}
             expanded={state.expanded}
-            onToggle={(id) => setState((last) => levelToggled(last, id))}
+            onToggle={(level) => setState((last) => levelToggled(last, level))}
             onOpen={navigate}
           />
         )}
@@ -233,6 +238,7 @@ export function CoursesView({
                   classRefId={classRefId}
                   onOpen={navigate}
                   onResetSearch={resetSearch}
+                  searchRef={searchRef}
                 />
               )}
             </ReadingState>
@@ -254,10 +260,11 @@ export function CoursesView({
                   items={found}
                   state={state}
                   newHere={marks.files}
-                  whole={returning}
+                  scrolledTo={scrolledTo}
                   onSelect={(item, byPointer) => setState((last) => selected(last, item.id, byPointer))}
                   onActivate={activate}
                   onResetSearch={resetSearch}
+                  searchRef={searchRef}
                 />
               )}
             </ReadingState>

@@ -28,7 +28,9 @@ export class Readings<Data> {
     const { data, askedAt } = last;
     const now = Math.max(Date.now(), noticedAt);
     this.#set(id, { data, askedAt, failure: null, asking: true });
-    const answer = await this.ask(id);
+    let answer = await this.ask(id);
+    // The sign-in changed while the request ran: the new one can simply ask again.
+    if (!answer.ok && answer.code === 'session-changed') answer = await this.ask(id);
     if (answer.ok) {
       this.#set(id, { data: answer.data, askedAt: now, failure: null, asking: false });
       return null;

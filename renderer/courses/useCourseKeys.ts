@@ -12,12 +12,12 @@ interface CourseKeys {
   readonly onEscape: () => boolean;
 }
 
-/** Ctrl+K leads to the search, where it does not open the workspace's own; Escape leaves what lies over the list or beside it. */
+/** Ctrl+F leads to the search of what is on screen; Escape leaves what lies over the list or beside it. */
 export function useCourseKeys({ enabled, searchRef, onEscape }: CourseKeys): void {
   useWindowKeys(enabled, (event) => {
     if (event.defaultPrevented || isDialogOpen()) return;
     const field = searchRef?.current;
-    if ((event.ctrlKey || event.metaKey) && !event.altKey && event.key.toLowerCase() === 'k' && field) {
+    if ((event.ctrlKey || event.metaKey) && !event.altKey && event.key.toLowerCase() === 'f' && field) {
       event.preventDefault();
       field.focus();
       field.select();

@@ -4,14 +4,18 @@ import { openLevel, type Path } from './model/screenState';
 interface KeptPlace {
   readonly listing: RefObject<HTMLDivElement | null>;
   readonly heading: RefObject<HTMLHeadingElement | null>;
-  /** The level was scrolled when it was left, and is shown at that place. */
-  readonly returning: boolean;
+  /** How far down the level was scrolled when it was left, in pixels; it is shown at that place. */
+  readonly scrolledTo: number;
   /** Call it before the path changes. */
   readonly leave: (next: Path) => void;
 }
 
-/** Where the focus goes when the level is there: the folder one comes from, else the first item. */
+/**
+ * Where the focus goes when the level is there: for the keyboard to the folder one comes from, else to the first item.
+ * After a click the list itself has it, so that arrow keys choose from it and nothing is marked that nobody chose.
+ */
 interface FocusWish {
+  readonly byKeyboard: boolean;
   readonly folder: string | undefined;
 }
 
@@ -23,7 +27,7 @@ export function useKeptPlace(path: Path, ready: boolean): KeptPlace {
   const heading = useRef<HTMLHeadingElement>(null);
   const offsets = useRef(new Map<string, number>());
   const scrollTo = useRef<number>(null);
-  const [returning, setReturning] = useState(false);
+  const [scrolledTo, setScrolledTo] = useState(0);
   const wish = useRef<FocusWish>(null);
 
   const leave = useCallback(
@@ -34,11 +38,12 @@ export function useKeptPlace(path: Path, ready: boolean): KeptPlace {
       const to = goesUp ? (offsets.current.get(levelKey(next)) ?? 0) : 0;
       // Scrolling makes the browser lay out the new list at once, so only where it is needed.
       scrollTo.current = from === to ? null : to;
-      setReturning(to > 0);
-      // Only the keyboard's focus is looked after: for a pointer the page simply changes.
+      setScrolledTo(to);
       const focused = document.activeElement;
-      const byKeyboard = focused?.matches(':focus-visible') === true && focused.closest('main') !== null;
-      wish.current = byKeyboard ? { folder: goesUp ? path[next.length]?.refId : undefined } : null;
+      const byKeyboard = focused?.matches(':focus-visible') === true;
+      wish.current = focused?.closest('main')
+        ? { byKeyboard, folder: goesUp ? path[next.length]?.refId : undefined }
+        : null;
     },
     [path],
   );
@@ -61,12 +66,17 @@ export function useKeptPlace(path: Path, ready: boolean): KeptPlace {
       heading.current?.focus({ preventScroll: true });
       return;
     }
-    const { folder } = wish.current;
+    const { byKeyboard, folder } = wish.current;
     wish.current = null;
+    if (!byKeyboard) {
+      const list = listing.current?.querySelector<HTMLElement>('[role="listbox"]');
+      (list ?? heading.current)?.focus({ preventScroll: true });
+      return;
+    }
     const cameFrom = folder && listing.current?.querySelector<HTMLElement>(`[data-folder-id="${CSS.escape(folder)}"]`);
     const target = cameFrom || listing.current?.querySelector<HTMLElement>('[role="option"][tabindex="0"]');
     (target || heading.current)?.focus({ preventScroll: target !== cameFrom });
   }, [path, ready]);
 
-  return { listing, heading, returning, leave };
+  return { listing, heading, scrolledTo, leave };
 }

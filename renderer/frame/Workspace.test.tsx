@@ -105,6 +105,9 @@ test('news that was missed can still be opened, at least its area', async () => 
   const gone: IpcResult<never> = { ok: false, code: 'not-found', error: '' };
   const openTarget = vi.fn(() => Promise.resolve<IpcResult<NavigationRequest>>(gone));
   const main = await openWorkspace({ api: { openTarget } });
+  await press('Benachrichtigungen');
+  expect(screen.getByRole('dialog', { name: 'Benachrichtigungen' })).toHaveFocus();
+  await userEvent.keyboard('{Escape}');
   main.notify([mail, exam]);
   await press('Benachrichtigungen, 2 ungelesen');
   const first = screen.getByRole('menuitem', { name: /^Ungelesen: Neue Nachricht Von unbekannt: Termin / });

@@ -12,6 +12,7 @@ import Check from 'lucide-react/icons/check';
 import CheckCircle from 'lucide-react/icons/circle-check';
 import Chevron from 'lucide-react/icons/chevron-right';
 import ChevronDown from 'lucide-react/icons/chevron-down';
+import ChevronLeft from 'lucide-react/icons/chevron-left';
 import ChevronUp from 'lucide-react/icons/chevron-up';
 import Circuit from 'lucide-react/icons/cpu';
 import Clock from 'lucide-react/icons/clock';
@@ -112,6 +113,7 @@ export const libraryIcons = {
   checkCircle: CheckCircle,
   chevron: Chevron,
   chevronDown: ChevronDown,
+  chevronLeft: ChevronLeft,
   chevronUp: ChevronUp,
   circuit: Circuit,
   clock: Clock,

@@ -29,4 +29,9 @@ test('a long text is shown as far as the paper goes', () => {
   const facts = { byteLength: 5000, format: 'plain', encoding: 'utf-8', encodingGuessed: false } as const;
   show(done({ kind: 'text', text, ...facts }));
   expect(screen.getByRole('img', { name: 'Preview of Plan' }).textContent).toHaveLength(1600);
+
+  const html = '<p>Zeile</p>'.repeat(100_000);
+  show(done({ kind: 'docx', byteLength: 1, html, images: [], omittedImages: 0 }));
+  const paper = screen.getAllByRole('img', { name: 'Preview of Plan' }).at(-1);
+  expect(paper?.querySelectorAll('p').length).toBeLessThan(2000);
 });

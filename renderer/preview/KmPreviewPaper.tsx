@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { errorText } from '../kit/errorText';
 import { Icon } from '../kit/Icon';
+import type { IconName } from '../kit/icons';
 import { Spinner } from '../kit/Spinner';
 import { useTexts } from '../kit/texts';
 import styles from './KmPreviewPaper.module.css';
@@ -18,19 +19,23 @@ export type PreviewEntry =
 
 interface PaperProps {
   readonly mode: 'none' | 'idle' | 'loading';
+  readonly icon?: IconName | undefined;
   readonly text: string;
 }
 
 /** Stands where a file's small preview will be, or cannot be. */
-export const Paper = ({ mode, text }: PaperProps) => (
+export const Paper = ({ mode, icon = 'eye', text }: PaperProps) => (
   <div className={styles.blank} aria-busy={mode === 'loading'} role="status">
-    {mode === 'loading' ? <Spinner /> : <Icon name="eye" size={24} />}
+    {mode === 'loading' ? <Spinner /> : <Icon name={icon} size={24} />}
     <p>{text}</p>
   </div>
 );
 
 /** A few lines are all that can be read at this size. */
 const shownCharacters = 1600;
+
+/** The same lines with their formatting. What the cut leaves half, the parser completes. */
+const shownMarkup = 16_000;
 
 interface PaperContentProps extends Pick<KmPreviewPaperProps, 'onProblem'> {
   readonly preview: ShownPreview;
@@ -55,7 +60,7 @@ function PaperContent({ preview, onProblem }: PaperContentProps) {
       ) : (
         <RichText
           className={styles.document}
-          html={preview.html}
+          html={preview.html.slice(0, shownMarkup)}
           documentHeadings
           renderImage={(_, alt) => (
             <span className={styles.image}>

@@ -104,6 +104,20 @@ test('Markdown keeps its formatting, unless that would keep the window from answ
   expect((await screen.findByRole('note')).textContent).toContain('its text is shown without formatting');
 });
 
+test('a Word document of any length is shown: in parts, or without its formatting', async () => {
+  const lines = (count: number): string => Array.from({ length: count }, (_, at) => `<p>Zeile&nbsp;${at}</p>`).join('');
+  const document = (count: number) =>
+    shown({ kind: 'docx', byteLength: 1, html: lines(count), images: [], omittedImages: 0 });
+  const { show: next } = show(document(1500));
+  const last = await screen.findByText(/^Zeile.1499$/);
+  expect(last.tagName).toBe('P');
+
+  next(<MaterialPreviewView item={{ ...item, id: '8' }} initial={document(60_000)} onLoaded={vi.fn()} />);
+  const note = await screen.findByRole('note');
+  expect(note.textContent).toContain('its text is shown without formatting');
+  expect(note.nextElementSibling?.textContent.split('\n').slice(0, 2)).toEqual(['Zeile\u00a00', 'Zeile\u00a01']);
+});
+
 test('leaving before the answer ends its preparation, once', async () => {
   const previewMaterial = vi.fn<Api['previewMaterial']>(() => new Promise(() => undefined));
   const cancelPreview = vi.fn<Api['cancelPreview']>(() => Promise.resolve({ ok: true, data: null }));

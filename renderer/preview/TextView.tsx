@@ -1,25 +1,17 @@
 import { startTransition, useEffect, useState } from 'react';
 import type { PreviewOf } from '../../bridge/preview';
-import { Spinner } from '../kit/Spinner';
 import { useTexts } from '../kit/texts';
 import { MarkdownBlocks } from '../markdown/Markdown';
 import { nodeCount, type MarkdownBlock } from '../markdown/model';
 import { readMarkdown } from '../markdown/readMarkdown';
+import { mostNodes } from './limits';
+import { PlainText, UnformattedText } from './PlainText';
 import styles from './Preview.module.css';
 import { PreviewNote } from './PreviewNote';
-
-const PlainText = ({ text }: { readonly text: string }) => (
-  <pre className={styles.text} tabIndex={0}>
-    {text}
-  </pre>
-);
-
-/** So many elements would keep the window from answering; no text that people wrote has them. */
-const mostNodes = 100_000;
+import { TextInPreparation } from './TextInPreparation';
 
 /** A file in Markdown: with its formatting, or without when that takes too long. */
 export function MarkdownPreview({ text }: { readonly text: string }) {
-  const t = useTexts();
   const [read, setRead] = useState<{ readonly text: string; readonly blocks: readonly MarkdownBlock[] | null }>();
   useEffect(() => {
     let wanted = true;
@@ -35,26 +27,12 @@ export function MarkdownPreview({ text }: { readonly text: string }) {
     };
   }, [text]);
 
-  if (read?.text !== text) {
-    return (
-      <p className={styles.busy} role="status" aria-busy>
-        <Spinner />
-        {t('preview.markdownReading')}
-      </p>
-    );
-  }
-  if (read.blocks) {
-    return (
-      <article className={styles.markdown}>
-        <MarkdownBlocks blocks={read.blocks} />
-      </article>
-    );
-  }
+  if (read?.text !== text) return <TextInPreparation />;
+  if (!read.blocks) return <UnformattedText text={text} />;
   return (
-    <>
-      <PreviewNote icon="info">{t('preview.markdownPlain')}</PreviewNote>
-      <PlainText text={text} />
-    </>
+    <article className={styles.markdown}>
+      <MarkdownBlocks blocks={read.blocks} />
+    </article>
   );
 }
 

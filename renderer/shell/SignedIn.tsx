@@ -6,6 +6,7 @@ import type { SettingsInputs } from '../workspace/SettingsInputs';
 import { ClassProvider } from '../workspace/ClassProvider';
 import { DailyPreferencesProvider } from '../workspace/DailyPreferencesProvider';
 import { DayProvider } from '../workspace/DayProvider';
+import { LearningTimeProvider } from '../workspace/LearningTimeProvider';
 import { NotificationsProvider } from '../workspace/NotificationsProvider';
 import { ProfileProvider } from '../workspace/ProfileProvider';
 import { SignInNoticeContext, type SignInNotice } from '../workspace/signInNotice';
@@ -32,7 +33,9 @@ export function SignedIn({ session, resumes, notice, inputs }: SignedInProps) {
                 <DailyPreferencesProvider>
                   <ClassProvider>
                     <DayProvider>
-                      <Workspace {...inputs} />
+                      <LearningTimeProvider>
+                        <Workspace {...inputs} />
+                      </LearningTimeProvider>
                     </DayProvider>
                   </ClassProvider>
                 </DailyPreferencesProvider>

@@ -19,6 +19,7 @@ import type { DayOverview } from '../workspace/plan/today';
 import { SignInNoticeContext } from '../workspace/signInNotice';
 import { studyContextOf } from '../workspace/studyContext';
 import { useClassData } from '../workspace/useClassData';
+import { useLearningTime } from '../workspace/learningTime';
 import { useDailyPreferences } from '../workspace/useDailyPreferences';
 import { useDay } from '../workspace/useDay';
 import { useProfile, type Profile } from '../workspace/useProfile';
@@ -33,11 +34,13 @@ import { inboxPane } from './model/inboxPane';
 import { noticeExcerpt } from './model/noticeExcerpt';
 import { buildWeekCalendar } from './model/weekCalendar';
 import { openTarget, type Ways } from './openTarget';
+import { AttendancePane } from './panes/AttendancePane';
 import { AgendaPane } from './panes/AgendaPane';
 import { AgendaRow } from './panes/AgendaRow';
 import { CalendarPane } from './panes/CalendarPane';
 import { ClassTeaserPane } from './panes/ClassTeaserPane';
 import { InboxPane } from './panes/InboxPane';
+import { LearningTimePane } from './panes/LearningTimePane';
 import { NewPane } from './panes/NewPane';
 import { RecentPane } from './panes/RecentPane';
 import { SourcesNotice } from './panes/SourcesNotice';
@@ -100,6 +103,7 @@ export function TodayHome(props: TodayHomeProps) {
   const { readAt, reload } = useClassData();
   const notices = useLastingNotices();
   const learnSpace = useLearnSpaceStatus();
+  const learned = useLearningTime();
   const buildings = useBuildings(onLaunchLearnSpace);
   const { seen, markAllSeen } = useSeen(snapshots);
   const lead = useLead(overview, schedule);
@@ -173,6 +177,8 @@ export function TodayHome(props: TodayHomeProps) {
           <SourcesNotice now={now} exams={exams} berichtsheft={account?.berichtsheft} noPlan={schedule === null} />
         }
       />
+      <AttendancePane today={today} schedule={schedule ?? null} totals={learned} />
+      {learned && learned.activity.length > 0 && <LearningTimePane totals={learned} />}
       {!grouped && inbox}
       {(notices === null || notices.ok || (classRefId !== null && !awaitsSignIn(notices))) && (
         <ClassTeaserPane

@@ -2,11 +2,13 @@ import { useMemo } from 'react';
 import type { ZuzChatSummary } from '../../../bridge/chat';
 import type { ExamRecord } from '../../../bridge/exams';
 import { ActionButton } from '../../kit/ActionButton';
+import { learningDurationText } from '../../kit/formats';
 import { Icon } from '../../kit/Icon';
 import type { IconName } from '../../kit/icons';
 import { useTexts } from '../../kit/texts';
 import { useMinuteClock } from '../../kit/useMinuteClock';
 import { useWatched } from '../../kit/watched';
+import { useLearningTime } from '../../workspace/learningTime';
 import { dayOverview } from '../../workspace/plan/today';
 import { studyContextOf } from '../../workspace/studyContext';
 import { useProfile } from '../../workspace/useProfile';
@@ -18,6 +20,7 @@ import { chatSuggestions, suggestionIcons, wordsOf } from './suggestions';
 const noExams: readonly ExamRecord[] = [];
 const noChats: readonly ZuzChatSummary[] = [];
 const mostCards = 2;
+const shownFromSeconds = 60;
 
 interface ChatSuggestionsProps {
   readonly chat: Chat;
@@ -30,6 +33,7 @@ export function ChatSuggestions({ chat, history }: ChatSuggestionsProps) {
   const t = useTexts();
   const now = useMinuteClock();
   const { schedule } = useProfile();
+  const learned = useLearningTime()?.weekSeconds ?? 0;
   const exams = useSnapshots()?.exams.data?.exams ?? noExams;
   const listed = useWatched(chat.list.state).chats;
   const chats = history ? listed : noChats;
@@ -58,6 +62,9 @@ export function ChatSuggestions({ chat, history }: ChatSuggestionsProps) {
           <Icon name="chat" />
           <span>{t('chatgpt.suggest.resume.link', { title: last.title.trim() })}</span>
         </ActionButton>
+      )}
+      {learned >= shownFromSeconds && (
+        <p className={styles.note}>{t('chatgpt.suggest.week', { duration: learningDurationText(learned, t) })}</p>
       )}
       <p className={styles.note}>{t('chatgpt.suggest.note')}</p>
     </section>

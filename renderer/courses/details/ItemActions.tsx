@@ -1,7 +1,7 @@
 import { ActionButton } from '../../kit/ActionButton';
 import { BusyIcon } from '../../kit/BusyIcon';
 import { useTexts } from '../../kit/texts';
-import type { ItemOffers } from './itemOffers';
+import { canLoad, type ItemOffers } from './itemOffers';
 import styles from './KmDetailPanel.module.css';
 
 interface ItemActionsProps {
@@ -13,13 +13,19 @@ interface ItemActionsProps {
 /** The buttons for the chosen item, the likeliest next step first. */
 export function ItemActions({ offers: { preview, open, download, action }, disabled, onLoad }: ItemActionsProps) {
   const t = useTexts();
-  const loads = preview?.previewable === true && preview.entry.state !== 'done';
+  const loads = canLoad(preview);
   const loading = preview?.entry.state === 'loading';
   if (!loads && !open && !download && !action) return null;
   return (
     <div className={styles.actions}>
       {loads && (
-        <ActionButton type="button" className="btn-primary" disabled={loading} aria-busy={loading} onClick={onLoad}>
+        <ActionButton
+          type="button"
+          className={`btn-primary ${styles.load ?? ''}`}
+          disabled={loading}
+          aria-busy={loading}
+          onClick={onLoad}
+        >
           <BusyIcon busy={loading} icon="eye" />
           {t(loading ? 'courses.km.stateLoading' : 'courses.km.loadPreview')}
         </ActionButton>
@@ -52,7 +58,7 @@ export function ItemActions({ offers: { preview, open, download, action }, disab
       {action && (
         <ActionButton
           type="button"
-          className="btn-primary"
+          className={`btn-primary ${styles.whole ?? ''}`}
           disabled={disabled || action.busy}
           aria-busy={action.busy}
           onClick={action.onClick}

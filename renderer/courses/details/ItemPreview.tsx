@@ -3,7 +3,7 @@ import type { RepositoryItem } from '../../../bridge/courses';
 import { IconButton } from '../../kit/IconButton';
 import { useTexts } from '../../kit/texts';
 import { KmPreviewPaper, Paper } from '../../preview/KmPreviewPaper';
-import type { ItemOffers } from './itemOffers';
+import { canLoad, type ItemOffers } from './itemOffers';
 import styles from './KmDetailPanel.module.css';
 import { previewStateText } from './previewStateText';
 
@@ -18,9 +18,20 @@ export function ItemPreview({ item, preview, enlargeRef }: ItemPreviewProps) {
   const t = useTexts();
   // A file that nothing offers to preview has no empty paper either.
   if (item.type === 'file' && !preview) return null;
+  if (item.locked) {
+    return (
+      <section className={styles.preview} aria-label={t('courses.km.previewHeading')}>
+        <Paper mode="none" icon="lock" text={t('courses.km.locked')} />
+      </section>
+    );
+  }
   const loaded = preview !== undefined && previewStateText(preview.previewable, preview.entry, t).ok;
   return (
-    <section className={styles.preview} aria-label={t('courses.km.previewHeading')}>
+    <section
+      className={styles.preview}
+      aria-label={t('courses.km.previewHeading')}
+      data-loads={canLoad(preview) || undefined}
+    >
       {preview ? (
         <KmPreviewPaper
           title={item.title}

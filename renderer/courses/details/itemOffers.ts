@@ -26,3 +26,7 @@ export interface ItemOffers {
     readonly onFullscreen: () => void;
   };
 }
+
+/** There is a preview, and nobody has it yet. */
+export const canLoad = (preview: ItemOffers['preview']): boolean =>
+  preview?.previewable === true && preview.entry.state !== 'done';

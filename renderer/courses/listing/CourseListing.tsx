@@ -1,4 +1,4 @@
-import { useDeferredValue } from 'react';
+import { useDeferredValue, type RefObject } from 'react';
 import type { DashboardCourse } from '../../../bridge/courses';
 import { useTexts } from '../../kit/texts';
 import { findCourses } from '../model/courseSearch';
@@ -9,6 +9,7 @@ import type { CourseReadings } from '../useCourseReadings';
 import { Caption } from './Caption';
 import { Hits } from './Hits';
 import { TileGrid, type FolderTile } from './TileGrid';
+import { useFocusLeft } from './useFocusLeft';
 
 interface CourseListingProps extends Pick<CourseReadings, 'contentsOf'> {
   readonly courses: readonly DashboardCourse[];
@@ -17,6 +18,7 @@ interface CourseListingProps extends Pick<CourseReadings, 'contentsOf'> {
   readonly newFilesBelow: ReadonlyMap<string, number>;
   readonly onOpen: (path: Path) => void;
   readonly onResetSearch: () => void;
+  readonly searchRef: RefObject<HTMLInputElement | null>;
 }
 
 /** The trainee's courses and groups, the favourites first. */
@@ -24,6 +26,7 @@ export function CourseListing(props: CourseListingProps) {
   const { courses, classRefId, newFilesBelow, contentsOf, onOpen, onResetSearch } = props;
   const t = useTexts();
   const query = useDeferredValue(props.query);
+  useFocusLeft(props.searchRef);
   const found = findCourses(courses, query);
 
   const tileOf = (course: DashboardCourse): FolderTile => {

@@ -1,6 +1,8 @@
-import { memo, useDeferredValue, type KeyboardEvent, type MouseEvent } from 'react';
+import { memo, useDeferredValue, useMemo, type CSSProperties, type KeyboardEvent, type MouseEvent } from 'react';
 import type { RepositoryItem } from '../../../bridge/courses';
 import { classWords } from '../../kit/classWords';
+import { Icon } from '../../kit/Icon';
+import { inParts } from '../../kit/inParts';
 import { Spinner } from '../../kit/Spinner';
 import { useTexts } from '../../kit/texts';
 import type { ItemRow } from '../model/itemRow';
@@ -33,8 +35,9 @@ interface RowProps {
   readonly reachable: boolean;
 }
 
-// A list may have hundreds of rows, of which a choice changes two.
+// A list may have thousands of rows, of which a choice changes two.
 const Row = memo(function Row({ row, selected, reachable }: RowProps) {
+  const t = useTexts();
   const { item, tile, glyph, icon, ext, typeLabel, changed, size, isNew, busy } = row;
   return (
     <button
@@ -44,12 +47,14 @@ const Row = memo(function Row({ row, selected, reachable }: RowProps) {
       aria-busy={busy || undefined}
       className={styles.row}
       data-row-id={item.id}
+      title={item.locked && t('courses.km.locked')}
       tabIndex={reachable ? 0 : -1}
     >
       <KmTile kind={tile} glyph={glyph} icon={icon} ext={ext} />
       <span className={styles.text}>
         <span className={styles.name}>
           <span data-name>{item.title}</span>
+          {item.locked && <Icon name="lock" size={12} />}
           {isNew && <NewTag />}
           {busy && <Spinner />}
         </span>
@@ -62,8 +67,40 @@ const Row = memo(function Row({ row, selected, reachable }: RowProps) {
   );
 });
 
-/** Enough to fill any window. The rest of a long list follows when these are on screen. */
-const firstRows = 60;
+/** Enough to fill any window. The rest of a long list follows when what can be seen is there. */
+const rowsInPart = 60;
+
+type PartStyle = CSSProperties & { readonly '--rows': number };
+
+interface PartProps {
+  readonly rows: readonly ItemRow[];
+  /** While it is missing, its room is kept. */
+  readonly drawn: boolean;
+  /** Positions in this part; -1 when the row is in another one. */
+  readonly selected: number;
+  readonly reachable: number;
+}
+
+/** Some rows that the browser can leave out together while they are not on screen: to look at each one takes long. */
+const Part = memo(function Part({ rows, drawn, selected, reachable }: PartProps) {
+  const style: PartStyle = { '--rows': rows.length };
+  return (
+    <div role="presentation" className={styles.part} style={style}>
+      {drawn &&
+        rows.map((row, at) => (
+          <Row key={row.item.id} row={row} selected={at === selected} reachable={at === reachable} />
+        ))}
+    </div>
+  );
+});
+
+/** Whether a part may be on screen in a page that is scrolled so far. Rows are 44 px high, or 52 without columns. */
+const isNear = (part: number, scrolledTo: number): boolean =>
+  part >= Math.floor(scrolledTo / (rowsInPart * 52)) - 1 && part <= scrolledTo / (rowsInPart * 44);
+
+/** Where a row of the whole list stands in one of its parts; -1 when it is in another one. */
+const positionIn = (part: number, row: number): number =>
+  Math.floor(row / rowsInPart) === part ? row % rowsInPart : -1;
 
 interface KmItemTableProps {
   readonly label: string;
@@ -71,20 +108,23 @@ interface KmItemTableProps {
   readonly selectedId?: string | undefined;
   /** Cards side by side instead of rows. */
   readonly grid?: boolean | undefined;
-  /** Shows a long list in one go, so that it can be scrolled at once. */
-  readonly whole?: boolean | undefined;
+  /** How far down the page is scrolled when the list appears, in pixels. */
+  readonly scrolledTo?: number | undefined;
   readonly onSelect: (item: RepositoryItem, byPointer: boolean) => void;
   readonly onActivate: (item: RepositoryItem) => void;
 }
 
 /** Files and other items to choose from. */
 export function KmItemTable(props: KmItemTableProps) {
-  const { label, rows, selectedId, grid = false, whole = false, onSelect, onActivate } = props;
+  const { label, rows, selectedId, grid = false, scrolledTo = 0, onSelect, onActivate } = props;
   const t = useTexts();
   // Links and tests have neither a date nor a size.
   const columns = !grid && rows.some(({ item }) => item.type === 'file');
   const selected = rows.findIndex(({ item }) => item.id === selectedId);
-  const complete = useDeferredValue(true, whole || selected >= firstRows);
+  const reachable = Math.max(selected, 0);
+  // How high cards are is not known before they are drawn.
+  const complete = useDeferredValue(true, grid && (scrolledTo > 0 || selected >= rowsInPart));
+  const parts = useMemo(() => inParts(rows, rowsInPart), [rows]);
   const rowOfEvent = ({ target }: { readonly target: EventTarget }): number => {
     const id = target instanceof Element ? target.closest<HTMLElement>('[data-row-id]')?.dataset.rowId : undefined;
     return rows.findIndex(({ item }) => item.id === id);
@@ -96,15 +136,15 @@ export function KmItemTable(props: KmItemTableProps) {
   };
   const typed = (event: KeyboardEvent<HTMLElement>) => {
     if (event.altKey || event.ctrlKey || event.metaKey) return;
-    const current = rowOfEvent(event);
-    const row = rows[current];
-    if (!row) return;
-    if (event.key === 'Enter') {
+    const focused = rowOfEvent(event);
+    const row = rows[focused];
+    if (row && event.key === 'Enter') {
       event.preventDefault();
       if (!row.disabled) onActivate(row.item);
       return;
     }
-    const next = nextRow(event.key, current, rows.length, grid);
+    // After a click that opened the folder the list itself has the focus.
+    const next = nextRow(event.key, row ? focused : selected, rows.length, grid);
     const target = next === null ? undefined : rows[next];
     if (!target) return;
     event.preventDefault();
@@ -117,6 +157,7 @@ export function KmItemTable(props: KmItemTableProps) {
       className={classWords('km-file-table', grid ? styles.cards : styles.table, columns && styles.columns)}
       role="listbox"
       aria-label={label}
+      tabIndex={-1}
       onClick={clicked}
       onKeyDown={typed}
       onMouseOver={tellWhole}
@@ -130,8 +171,14 @@ export function KmItemTable(props: KmItemTableProps) {
           <span className={styles.size}>{t('courses.km.colSize')}</span>
         </div>
       )}
-      {(complete ? rows : rows.slice(0, firstRows)).map((row, at) => (
-        <Row key={row.item.id} row={row} selected={at === selected} reachable={at === Math.max(selected, 0)} />
+      {parts.map((part, at) => (
+        <Part
+          key={at}
+          rows={part}
+          drawn={complete || isNear(at, scrolledTo) || positionIn(at, reachable) >= 0}
+          selected={positionIn(at, selected)}
+          reachable={positionIn(at, reachable)}
+        />
       ))}
     </div>
   );

@@ -7,6 +7,9 @@ export function KmSkeletons() {
   const t = useTexts();
   return (
     <div className={styles.level} role="status" aria-busy aria-label={t('courses.folderLoading')}>
+      <div className={styles.caption} aria-hidden>
+        <span className="skeleton is-line" />
+      </div>
       <div className={styles.tiles} aria-hidden>
         {[1, 2].map((at) => (
           <div key={at} className={styles.tile}>

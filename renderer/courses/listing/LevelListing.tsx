@@ -1,4 +1,4 @@
-import { useDeferredValue, useMemo } from 'react';
+import { useDeferredValue, useMemo, type RefObject } from 'react';
 import type { RepositoryItem } from '../../../bridge/courses';
 import type { TextKey } from '../../../texts';
 import { useTexts } from '../../kit/texts';
@@ -13,6 +13,7 @@ import { Caption } from './Caption';
 import { Hits } from './Hits';
 import { KmItemTable } from './KmItemTable';
 import { TileGrid, type FolderTile } from './TileGrid';
+import { useFocusLeft } from './useFocusLeft';
 
 interface LevelListingProps extends Pick<CourseReadings, 'contentsOf'>, Pick<ItemActions, 'opening' | 'recent'> {
   readonly refId: string;
@@ -22,18 +23,20 @@ interface LevelListingProps extends Pick<CourseReadings, 'contentsOf'>, Pick<Ite
   /** The files marked as new during this visit. */
   readonly newHere: ReadonlySet<string>;
   readonly newFilesBelow: ReadonlyMap<string, number>;
-  /** Long lists are there from the first moment, at the price of a later one. */
-  readonly whole: boolean;
+  /** How far down the page is scrolled when the listing appears, in pixels. */
+  readonly scrolledTo: number;
   readonly onSelect: (item: RepositoryItem, byPointer: boolean) => void;
   readonly onActivate: (item: RepositoryItem) => void;
   readonly onResetSearch: () => void;
+  readonly searchRef: RefObject<HTMLInputElement | null>;
 }
 
 /** What a course, group or folder holds: folders, files, and the rest. */
 export function LevelListing(props: LevelListingProps) {
   const { refId, title, items, state, newHere, newFilesBelow, opening, recent, contentsOf } = props;
-  const { whole, onSelect, onActivate, onResetSearch } = props;
+  const { scrolledTo, onSelect, onActivate, onResetSearch } = props;
   const { order, onlyNew, view } = state;
+  useFocusLeft(props.searchRef);
   const t = useTexts();
   // Typing goes first, the list follows.
   const query = useDeferredValue(state.query);
@@ -81,11 +84,13 @@ export function LevelListing(props: LevelListingProps) {
       <section>
         <Caption title={t(name)} count={rows.length} />
         <KmItemTable
+          // After a search the whole list comes anew, and so its beginning first.
+          key={String(filtering)}
           label={t(name)}
           rows={rows}
           selectedId={selectedId(state)}
           grid={view === 'grid'}
-          whole={whole}
+          scrolledTo={scrolledTo}
           onSelect={onSelect}
           onActivate={onActivate}
         />

@@ -43,10 +43,11 @@ export function TileGrid({ label, folderKey, tiles }: TileGridProps) {
     if (event.altKey || event.ctrlKey || event.metaKey) return;
     const buttons = [...(grid.current?.querySelectorAll<HTMLButtonElement>('[data-folder-id]:enabled') ?? [])];
     const current = buttons.findIndex((one) => one === document.activeElement);
-    if (current < 0) return;
     const top = buttons[0]?.offsetTop;
     const columns = buttons.filter(({ offsetTop }) => offsetTop === top).length;
-    const next = nextTile(event.key, current, buttons.length, columns);
+    // After a click that opened the folder the grid itself has the focus, and the first key only shows where one is.
+    const next =
+      current < 0 && event.key.startsWith('Arrow') ? 0 : nextTile(event.key, current, buttons.length, columns);
     if (next === null) return;
     event.preventDefault();
     buttons[next]?.focus();
@@ -58,6 +59,7 @@ export function TileGrid({ label, folderKey, tiles }: TileGridProps) {
       className={styles.grid}
       role="listbox"
       aria-label={label}
+      tabIndex={-1}
       onKeyDown={typed}
       onFocus={({ target }) => setLast({ folderKey, id: target.dataset.folderId ?? '' })}
     >

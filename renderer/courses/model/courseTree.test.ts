@@ -44,3 +44,18 @@ test('an open level leaves to its folders what is new in them', () => {
   const linux = tree[2];
   expect(linux && [ownNewFiles(linux, false), ownNewFiles(linux, true)]).toEqual([3, 1]);
 });
+
+test('courses that list each other are no deeper than someone looks', () => {
+  const ids = Array.from({ length: 40 }, (_, at) => String(at + 1));
+  const ring = ids.map((refId) => ({ refId, title: refId, type: 'crs' as const }));
+  const [first] = buildCourseTree({
+    courses: ids.map((id) => courseOf(id, id)),
+    listed: () => undefined,
+    stored: Object.fromEntries(ids.map((id) => [id, ring])),
+    classRefId: null,
+    newFilesBelow: new Map(),
+  });
+  const below = first?.children?.[0]?.children;
+  expect(below).toHaveLength(38);
+  expect(below?.[0]?.path.map(({ refId }) => refId)).toEqual(['1', '2', '3']);
+});

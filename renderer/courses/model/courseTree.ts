@@ -2,12 +2,21 @@ import type { ContainerContents, CourseTree, DashboardCourse } from '../../../br
 import type { FolderStep } from '../../../bridge/navigation';
 import { isContainer, isRefId, stepOf, stepOfCourse } from './objects';
 
-export interface CourseTreeNode extends FolderStep {
+/** A level as the one above lists it. */
+interface ListedLevel extends FolderStep {
+  /** The platform shows it, but does not open it yet. */
+  readonly locked?: boolean | undefined;
+}
+
+export interface CourseTreeNode extends ListedLevel {
   /** From the course down to this node. */
   readonly path: readonly FolderStep[];
   readonly isClass: boolean;
-  /** Missing when the level was never opened; empty when it holds no folders. */
-  readonly children?: readonly CourseTreeNode[];
+  /**
+   * Missing when the level was never opened; empty when it holds no folders. They are made when someone looks: courses
+   * that list each other would fill the memory.
+   */
+  readonly children: readonly CourseTreeNode[] | undefined;
   /** New files here and in all levels below. */
   readonly newFiles: number;
 }
@@ -30,22 +39,33 @@ export function buildCourseTree({
   classRefId,
   newFilesBelow,
 }: Known): readonly CourseTreeNode[] {
-  const childrenOf = (refId: string): readonly FolderStep[] | undefined =>
-    (listed(refId)?.items.filter(isContainer).map(stepOf) ?? stored[refId])?.filter((step) => isRefId(step.refId));
+  const childrenOf = (refId: string): readonly ListedLevel[] | undefined => {
+    const levels = listed(refId)?.items.filter(isContainer);
+    const known = levels?.map((item) => ({ ...stepOf(item), locked: item.locked })) ?? stored[refId];
+    return known?.filter((step) => isRefId(step.refId));
+  };
 
-  const nodeOf = (step: FolderStep, above: readonly FolderStep[]): CourseTreeNode => {
+  const nodeOf = ({ locked, ...step }: ListedLevel, above: readonly FolderStep[]): CourseTreeNode => {
     const { refId, title, type } = step;
     const path = [...above, { refId, title, type }];
     // A link that leads back up would never end.
-    const children = childrenOf(refId)?.filter((child) => path.every((level) => level.refId !== child.refId));
+    const find = () =>
+      childrenOf(refId)
+        ?.filter((child) => path.every((level) => level.refId !== child.refId))
+        .map((child) => nodeOf(child, path));
+    let found: { readonly children: readonly CourseTreeNode[] | undefined } | undefined;
     return {
       refId,
       title,
       type,
       path,
+      locked,
       isClass: refId === classRefId,
       newFiles: newFilesBelow.get(refId) ?? 0,
-      ...(children && { children: children.map((child) => nodeOf(child, path)) }),
+      get children() {
+        found ??= { children: find() };
+        return found.children;
+      },
     };
   };
 

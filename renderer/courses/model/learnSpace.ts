@@ -35,7 +35,7 @@ export interface RoomPlace {
 /** The buildings that the items of a level name. */
 export const buildingsAmong = (items: readonly RepositoryItem[]): readonly RoomPlace[] =>
   buildings.flatMap((building) => {
-    const item = items.find((one) => /^\d+$/.test(one.id) && buildingOf(one) === building);
+    const item = items.find((one) => /^\d+$/.test(one.id) && !one.locked && buildingOf(one) === building);
     return item ? [{ building, refId: item.id }] : [];
   });
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { atStart, navigated, selected, selectedId } from './screenState';
+import { atStart, levelToggled, navigated, selected, selectedId } from './screenState';
 
 const step = (refId: string) => ({ refId, title: refId, type: 'fold' as const });
 
@@ -17,9 +17,15 @@ test('another level starts with its own search and order, and the tree shows the
     order: 'name-asc',
     onlyNew: false,
     view: 'grid',
-    expanded: new Set(['1', '2']),
+    expanded: new Set(['1', '1/2']),
   });
   expect(navigated(looked, [step('1')]).query).toBe('netz');
+});
+
+test('a course that stands in several places of the tree is unfolded in one', () => {
+  const [one, two] = [step('1'), step('2')];
+  const opened = navigated(navigated(atStart, [one, two]), [two]);
+  expect([...levelToggled(opened, [one]).expanded]).toEqual(['1/2', '2']);
 });
 
 test('each level remembers what was chosen on it', () => {

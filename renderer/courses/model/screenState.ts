@@ -19,7 +19,7 @@ export interface ScreenState {
   readonly drawerOpen: boolean;
   /** The file that is shown on a page of its own. */
   readonly file: RepositoryItem | null;
-  /** The levels that are unfolded in the tree. */
+  /** The levels that are unfolded in the tree, each by its `placeOf`. */
   readonly expanded: ReadonlySet<string>;
 }
 
@@ -39,13 +39,16 @@ export const atStart: ScreenState = {
 /** The open level's ref id; undefined among the trainee's courses. */
 export const openLevel = ({ path }: Pick<ScreenState, 'path'>): string | undefined => path.at(-1)?.refId;
 
+/** Names a place in the tree. A course that others list stands in several, and each is unfolded for itself. */
+export const placeOf = (path: Path): string => path.map(({ refId }) => refId).join('/');
+
 export function navigated(state: ScreenState, path: Path): ScreenState {
   const next: ScreenState = {
     ...state,
     path,
     drawerOpen: false,
     file: null,
-    expanded: new Set([...state.expanded, ...path.map(({ refId }) => refId)]),
+    expanded: new Set([...state.expanded, ...path.map((_, at) => placeOf(path.slice(0, at + 1)))]),
   };
   if (openLevel(next) === openLevel(state)) return next;
   return { ...next, query: atStart.query, order: atStart.order, onlyNew: atStart.onlyNew };
@@ -77,8 +80,9 @@ export const selectedId = (state: ScreenState): string | undefined => state.sele
 export const searchReset = (state: ScreenState): ScreenState =>
   state.path.length > 0 ? { ...state, query: '', onlyNew: false } : { ...state, rootQuery: '' };
 
-export function levelToggled(state: ScreenState, refId: string): ScreenState {
+export function levelToggled(state: ScreenState, path: Path): ScreenState {
+  const place = placeOf(path);
   const expanded = new Set(state.expanded);
-  if (!expanded.delete(refId)) expanded.add(refId);
+  if (!expanded.delete(place)) expanded.add(place);
   return { ...state, expanded };
 }

@@ -84,7 +84,7 @@ export function Sidebar({
       current={name === shown}
       hint={hints[name] ?? null}
       unread={name === 'mail' ? mailUnread : 0}
-      disabled={name === 'class' && !classAvailable}
+      closed={name === 'class' && !classAvailable ? t('settings.displayNameUnavailable') : null}
       inRail={inRail}
       onClick={() => {
         if (name === 'class') onOpenClass();

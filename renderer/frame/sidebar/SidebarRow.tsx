@@ -11,21 +11,22 @@ interface SidebarRowProps {
   readonly current: boolean;
   readonly hint: Hint | null;
   readonly unread: number;
-  readonly disabled: boolean;
+  /** Why there is no way yet; null where there is one. */
+  readonly closed: string | null;
   /** Only the symbol can be seen. */
   readonly inRail: boolean;
   readonly onClick: () => void;
 }
 
 /** One way to go, with what is new there. */
-export function SidebarRow({ row, current, hint, unread, disabled, inRail, onClick }: SidebarRowProps) {
+export function SidebarRow({ row, current, hint, unread, closed, inRail, onClick }: SidebarRowProps) {
   const t = useTexts();
   const { icon, label } = areaRows[row];
   const name = t(label);
   const hinted = hint && hintText(hint, t);
   const unreadText = unread > 0 ? t('nav.unread', { count: unread }) : null;
   const tone = hint ? navTone(hint) : unread > 0 ? 'accent' : 'plain';
-  const told = [name, hinted ?? unreadText].filter((part) => part !== null);
+  const told = [name, hinted ?? unreadText, closed].filter((part) => part !== null);
   const button = (
     <button
       type="button"
@@ -33,7 +34,8 @@ export function SidebarRow({ row, current, hint, unread, disabled, inRail, onCli
       data-nav={row}
       aria-current={current ? 'page' : undefined}
       aria-label={inRail ? told.join(', ') : undefined}
-      disabled={disabled}
+      title={inRail ? undefined : (closed ?? undefined)}
+      disabled={closed !== null}
       onClick={onClick}
     >
       <span className="sidebar-icon">

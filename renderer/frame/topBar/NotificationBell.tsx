@@ -27,7 +27,7 @@ interface NotificationBellProps {
 /** The news since the sign-in, also those whose notification on the desktop was missed. */
 export function NotificationBell({ area, onOpen }: NotificationBellProps) {
   const t = useTexts();
-  const { unreadCount, markRead } = useNotificationList();
+  const { items, unreadCount, markRead } = useNotificationList();
   const [openOn, setOpenOn] = useState<Area | null>(null);
   const open = openOn === area;
   const close = () => setOpenOn(null);
@@ -42,7 +42,7 @@ export function NotificationBell({ area, onOpen }: NotificationBellProps) {
         icon="bell"
         label={unreadCount > 0 ? t('notifications.bellUnread', { count: unreadCount }) : t('notifications.title')}
         title={t('notifications.title')}
-        aria-haspopup="menu"
+        aria-haspopup={roleFor(items)}
         aria-expanded={open}
         onClick={() => setOpenOn(open ? null : area)}
       />
@@ -61,6 +61,9 @@ export function NotificationBell({ area, onOpen }: NotificationBellProps) {
   );
 }
 
+/** A menu holds something to choose. */
+const roleFor = (items: readonly NotificationItem[]) => (items.length > 0 ? 'menu' : 'dialog');
+
 /** Comes up inside the window, with the focus on the newest. */
 function comeUp(menu: HTMLElement | null): void {
   if (!menu) return;
@@ -78,7 +81,7 @@ function NotificationMenu({ onChoose }: { readonly onChoose: (item: Notification
     <div
       ref={comeUp}
       className="bell-menu"
-      role="menu"
+      role={roleFor(items)}
       tabIndex={-1}
       aria-label={title}
       onKeyDown={(event) => moveMenuFocus(event, event.currentTarget, '[role="menuitem"]')}

@@ -103,7 +103,12 @@ export function WorkspaceSearch({ classAvailable, onChoose }: WorkspaceSearchPro
             <ul>
               {found.map(({ destination, label }) => (
                 <li key={destination}>
-                  <button type="button" disabled={!enabled(destination)} onClick={() => choose(destination)}>
+                  <button
+                    type="button"
+                    title={enabled(destination) ? undefined : t('settings.displayNameUnavailable')}
+                    disabled={!enabled(destination)}
+                    onClick={() => choose(destination)}
+                  >
                     <Icon name={areaRows[destination].icon} />
                     <span>{label}</span>
                     <Icon name="arrow" />

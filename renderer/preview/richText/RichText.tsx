@@ -1,5 +1,6 @@
 import { createElement, Fragment, useMemo, type ReactNode } from 'react';
 import { classWords } from '../../kit/classWords';
+import { inParts } from '../../kit/inParts';
 import { markerOf, type MarkerOptions } from './markers';
 import styles from './RichText.module.css';
 
@@ -50,22 +51,38 @@ export function convert(
   });
 }
 
+/** So many paragraphs are drawn, and left out while they are not on screen, at a time. */
+const nodesInPart = 200;
+
+interface PartProps {
+  readonly nodes: readonly Node[];
+  readonly options: ConvertOptions;
+}
+
+const Part = ({ nodes, options }: PartProps) => (
+  <div className={styles.part}>{createElement(Fragment, null, ...convert(nodes, '', options, false))}</div>
+);
+
 interface RichTextProps extends ConvertOptions {
   readonly html: string;
   readonly as?: 'div' | 'span' | 'p' | 'section' | undefined;
   readonly className?: string | undefined;
   readonly id?: string | undefined;
+  /** For a text of many pages. */
+  readonly long?: boolean | undefined;
 }
 
 /**
  * Text with formatting from outside. The markup is parsed where nothing in it runs or loads, and rebuilt from a few
  * known elements; it never becomes part of the page itself.
  */
-export function RichText({ html, as: Outer = 'div', className, id, ...options }: RichTextProps) {
+export function RichText({ html, as: Outer = 'div', className, id, long = false, ...options }: RichTextProps) {
   const nodes = useMemo(() => new DOMParser().parseFromString(html, 'text/html').body.childNodes, [html]);
   return (
     <Outer id={id} className={classWords(styles.richText, className)}>
-      {createElement(Fragment, null, ...convert(nodes, '', options, false))}
+      {long
+        ? inParts([...nodes], nodesInPart).map((part, at) => <Part key={at} nodes={part} options={options} />)
+        : createElement(Fragment, null, ...convert(nodes, '', options, false))}
     </Outer>
   );
 }

@@ -1,0 +1,30 @@
+import { useMemo } from 'react';
+import { inParts } from '../kit/inParts';
+import { useTexts } from '../kit/texts';
+import styles from './Preview.module.css';
+import { PreviewNote } from './PreviewNote';
+
+const linesInPart = 500;
+
+/** In parts, since the browser would otherwise lay out all lines of a long text at once. */
+export function PlainText({ text }: { readonly text: string }) {
+  const parts = useMemo(() => inParts(text.split(/(?<=\n)/), linesInPart).map((lines) => lines.join('')), [text]);
+  return (
+    <pre className={styles.text} tabIndex={0}>
+      {parts.map((part, at) => (
+        <span key={at}>{part}</span>
+      ))}
+    </pre>
+  );
+}
+
+/** The text of a file whose formatting would take too long. */
+export function UnformattedText({ text }: { readonly text: string }) {
+  const t = useTexts();
+  return (
+    <>
+      <PreviewNote icon="info">{t('preview.markdownPlain')}</PreviewNote>
+      <PlainText text={text} />
+    </>
+  );
+}
