@@ -1,3 +1,5 @@
+import type { ChildProcess } from 'node:child_process';
+import { once } from 'node:events';
 import { giveCoursePlan } from '../dev/coursePlan';
 import type { WeekReport } from '../dev/servers/life/reports';
 import { expect, keepMessages, signIn, signInAgain, startApp, test, type RunningApp } from './app';
@@ -7,15 +9,23 @@ test.describe.configure({ mode: 'serial' });
 
 let kept: KeptHome;
 let running: RunningApp;
+/** The last test ends it. */
+let program: ChildProcess;
 test.beforeAll(async () => {
   kept = await keepHome();
   running = await startApp(kept);
+  program = running.app.process();
   await signIn(running);
   await keepMessages(running.page);
   await giveCoursePlan(running);
 });
 test.afterAll(async () => {
-  if (running.app.process().exitCode === null) await running.close();
+  if (program.exitCode === null) {
+    const gone = once(program, 'exit');
+    // Closing would ask about what a failed test has left unsaved.
+    await running.app.evaluate(({ app }) => void setImmediate(() => app.exit()));
+    await gone;
+  }
   await kept[Symbol.asyncDispose]();
 });
 
@@ -139,8 +149,8 @@ test('signing out and quitting from elsewhere ask about the week, and can save i
   await expect(dialog).toContainText('Wenn du Tovilo jetzt beendest');
   await expect
     .poll(async () => {
-      if (app.process().exitCode === null) await press('Speichern und beenden');
-      return app.process().exitCode;
+      if (program.exitCode === null) await press('Speichern und beenden');
+      return program.exitCode;
     })
     .toBe(0);
   expect(week(3).days[2]?.lines[0]).toBe('Trunk und VLANs eingerichtet');

@@ -57,6 +57,7 @@ test('a new mail is told on the desktop and in the window, once, and only to who
   deliver(world, 'Serverraum');
   await checkNews(running, 'inbox');
   await expect.poll(() => shownBy(running)).toEqual([told('Serverraum')]);
+  await expect(page.locator('[data-nav="mail"]')).toContainText('4');
   await bell(running, 'Benachrichtigungen, 1 ungelesen').click();
   await expect(page.getByRole('menuitem')).toContainText(['Serverraum']);
   await page.keyboard.press('Escape');

@@ -9,6 +9,7 @@ import { chooseArea } from '../pictures/frame';
 import { signIn, startApp, type RunningApp } from '../runningApp';
 import { startServers } from '../servers';
 import { signedInClient } from '../servers/client';
+import type { Person } from '../servers/life/people';
 import type { World } from '../servers/world';
 import { reachServers } from '../servers/reach.cjs';
 import { plainRows } from './courses';
@@ -31,6 +32,19 @@ function fillInbox({ mailboxes, people }: World, count = mailRows): void {
       read: true,
     });
   }
+}
+
+/** Puts Amira into a group with a thousand others. */
+function fillAddressBook({ people, repository }: World): void {
+  const others = Array.from({ length: 1000 }, (_, at) => ({
+    id: String(900_000 + at),
+    login: `person${at}`,
+    firstName: 'Person',
+    lastName: String(at),
+    role: 'trainee' as const,
+  }));
+  (people.all as Person[]).push(...others);
+  repository.add({ kind: 'grp', title: 'Alle', members: [people.named('azeidler'), ...others] });
 }
 
 /** Reads the page of a long inbox with all that a listing is read for. */
@@ -161,6 +175,75 @@ export const rows: Rows = {
         await searched(running.page, '', mailRows);
         // Each of these letters leaves some 300 mails.
         return searched(running.page, '7', 233);
+      };
+      return { value, close: running.close };
+    },
+  },
+  // Until one can type, with the address book still on its way.
+  'mail.compose': {
+    unit: 'ms',
+    runs: 15,
+    prepare: async () => {
+      const running = await startApp();
+      await openMailbox(running);
+      running.servers.faults.hold('cmd=showMyGroups');
+      const value = async (): Promise<number> => {
+        const ms = await running.page.evaluate(async () => {
+          const start = performance.now();
+          document.querySelector<HTMLElement>('.mail-page .page-actions .btn-primary')?.click();
+          while (document.activeElement?.getAttribute('role') !== 'combobox')
+            await new Promise((painted) => requestAnimationFrame(painted));
+          return performance.now() - start;
+        });
+        await running.page.keyboard.press('Escape');
+        await running.page.getByRole('dialog').waitFor({ state: 'detached' });
+        return ms;
+      };
+      return { value, close: running.close };
+    },
+  },
+  // What sending asks of the platform, redirects included.
+  'mail.send.requests': {
+    unit: 'requests',
+    runs: 5,
+    prepare: async () => {
+      const running = await startApp();
+      await openMailbox(running);
+      const value = async (): Promise<number> => {
+        const before = running.servers.arrivals.length;
+        await running.page.evaluate(() =>
+          window.api.sendMail({ to: ['smueller'], cc: [], bcc: [], subject: 'Frage', message: 'Hallo' }),
+        );
+        return running.servers.arrivals.length - before;
+      };
+      return { value, close: running.close };
+    },
+  },
+  // From a typed letter to its suggestions.
+  'mail.suggest1000': {
+    unit: 'ms',
+    runs: 15,
+    prepare: async () => {
+      const running = await startApp();
+      fillAddressBook(running.servers.world);
+      await openMailbox(running);
+      const { page } = running;
+      await page.locator('.mail-page .page-actions .btn-primary').click();
+      const field = page.getByRole('combobox').first();
+      await field.fill('person 999');
+      await page.getByRole('option').first().waitFor();
+      const value = async (): Promise<number> => {
+        await field.fill('');
+        return page.evaluate(async () => {
+          const input = document.querySelector<HTMLInputElement>('dialog [role="combobox"]');
+          const start = performance.now();
+          // React only notices a value that is set past its own setter.
+          Reflect.set(HTMLInputElement.prototype, 'value', 'p', input);
+          input?.dispatchEvent(new Event('input', { bubbles: true }));
+          do await new Promise((painted) => requestAnimationFrame(() => setTimeout(painted)));
+          while (document.querySelectorAll('dialog [role="option"]').length !== 8);
+          return performance.now() - start;
+        });
       };
       return { value, close: running.close };
     },

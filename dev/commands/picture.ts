@@ -46,5 +46,7 @@ try {
   await page.screenshot({ path: file, animations: 'disabled', caret: 'initial' });
   process.stdout.write(`${file}\n`);
 } finally {
+  // What a place has left unsaved would have to be asked about.
+  await running.app.evaluate(({ app }) => void setImmediate(() => app.exit()));
   await running.close();
 }

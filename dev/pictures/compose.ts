@@ -83,7 +83,7 @@ export const places: Places = {
       .click();
     await press(main(running), /^(Mail an Mitglieder|Mail to members)$/);
     await dialog(running).getByRole('checkbox').first().check();
-    await press(dialog(running), /^(Verfassen|Nachricht|Compose|Write)/);
+    await press(dialog(running), /^(Nachricht schreiben|Write message)$/);
     await field(running, to).fill('gibtesnicht');
     await field(running, to).press('Enter');
     await fill(running);

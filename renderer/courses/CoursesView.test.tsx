@@ -46,6 +46,24 @@ test('the keyboard leads down into a folder and back to the place one came from'
   expect(scroller?.scrollTop).toBe(30);
 });
 
+test('a long folder is back where it was scrolled, with the rows that were there', async () => {
+  const many = Array.from({ length: 1500 }, (_, at) => itemOf(`${1000 + at}`, 'file', `Seite ${at + 1}.`));
+  const long = holding(itemOf('11', 'fold', 'Routing'), ...many);
+  const { show } = renderCourses({ courses, contents: (refId) => (refId === '1' ? long : contents(refId)) });
+  await userEvent.click(await option(/Netzwerke/));
+  const last = await screen.findByText('Seite 1500.');
+  last.scrollIntoView();
+  const scroller = last.closest('.km-listing');
+  const offset = scroller?.scrollTop ?? 0;
+  const step = { refId: '1', title: 'Netzwerke', type: 'crs' } as const;
+  show({ openRequest: { id: 1, path: [step, { refId: '11', title: 'Routing', type: 'fold' }] } });
+  await option(/Tag 08/);
+  await userEvent.keyboard('{Alt>}{ArrowLeft}{/Alt}');
+  await heading('Netzwerke');
+  expect(scroller?.scrollTop).toBe(offset);
+  expect(screen.getByText('Seite 1500.')).toBeVisible();
+});
+
 test('what is known stays while it is read again, even when that fails', async () => {
   const answers = [levels.get('2'), { ok: false, code: 'offline', error: '' } as const];
   renderCourses({ courses, contents: () => answers.shift() ?? contents('') });

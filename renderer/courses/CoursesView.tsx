@@ -84,7 +84,7 @@ export function CoursesView({
   const items = level?.data?.items ?? noItems;
 
   const searchRef = useRef<HTMLInputElement>(null);
-  const { listing, heading, returning, leave } = useKeptPlace(path, Boolean(open?.data));
+  const { listing, heading, scrolledTo, leave } = useKeptPlace(path, Boolean(open?.data));
   const { onFocus, toRow } = useRowFocus(listing);
   const filePage = useFilePage({ change: setState, toRow });
   const actions = useItemActions(path, { launch: onLaunchLearnSpace, showFile: filePage.show, onDiscuss });
@@ -260,7 +260,7 @@ export function CoursesView({
                   items={found}
                   state={state}
                   newHere={marks.files}
-                  whole={returning}
+                  scrolledTo={scrolledTo}
                   onSelect={(item, byPointer) => setState((last) => selected(last, item.id, byPointer))}
                   onActivate={activate}
                   onResetSearch={resetSearch}

@@ -4,8 +4,8 @@ import { openLevel, type Path } from './model/screenState';
 interface KeptPlace {
   readonly listing: RefObject<HTMLDivElement | null>;
   readonly heading: RefObject<HTMLHeadingElement | null>;
-  /** The level was scrolled when it was left, and is shown at that place. */
-  readonly returning: boolean;
+  /** How far down the level was scrolled when it was left, in pixels; it is shown at that place. */
+  readonly scrolledTo: number;
   /** Call it before the path changes. */
   readonly leave: (next: Path) => void;
 }
@@ -27,7 +27,7 @@ export function useKeptPlace(path: Path, ready: boolean): KeptPlace {
   const heading = useRef<HTMLHeadingElement>(null);
   const offsets = useRef(new Map<string, number>());
   const scrollTo = useRef<number>(null);
-  const [returning, setReturning] = useState(false);
+  const [scrolledTo, setScrolledTo] = useState(0);
   const wish = useRef<FocusWish>(null);
 
   const leave = useCallback(
@@ -38,7 +38,7 @@ export function useKeptPlace(path: Path, ready: boolean): KeptPlace {
       const to = goesUp ? (offsets.current.get(levelKey(next)) ?? 0) : 0;
       // Scrolling makes the browser lay out the new list at once, so only where it is needed.
       scrollTo.current = from === to ? null : to;
-      setReturning(to > 0);
+      setScrolledTo(to);
       const focused = document.activeElement;
       const byKeyboard = focused?.matches(':focus-visible') === true;
       wish.current = focused?.closest('main')
@@ -78,5 +78,5 @@ export function useKeptPlace(path: Path, ready: boolean): KeptPlace {
     (target || heading.current)?.focus({ preventScroll: target !== cameFrom });
   }, [path, ready]);
 
-  return { listing, heading, returning, leave };
+  return { listing, heading, scrolledTo, leave };
 }

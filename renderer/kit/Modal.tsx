@@ -1,5 +1,5 @@
 import { PortalMountNodeProvider } from '@fluentui/react-components';
-import { useCallback, useContext, useState, type ReactNode, type Ref, type SyntheticEvent } from 'react';
+import { useCallback, useContext, useRef, useState, type ReactNode, type Ref, type SyntheticEvent } from 'react';
 import { createPortal } from 'react-dom';
 import { classWords } from './classWords';
 import { DialogHostContext } from './dialogHost';
@@ -38,11 +38,13 @@ export function Modal({
 }: ModalProps) {
   const host = useContext(DialogHostContext);
   const [mount, setMount] = useState<HTMLDialogElement | null>(null);
+  const restoreCaret = useRef<() => void>(() => undefined);
 
   // The content comes after the dialog has opened: only what is on screen can take the focus.
   const show = useCallback((panel: HTMLElement | null) => {
     const dialog = panel?.closest('dialog');
     if (!dialog) return;
+    restoreCaret.current = caretOf(document.activeElement);
     openDialog(dialog);
     setMount(dialog);
     return () => {
@@ -53,7 +55,9 @@ export function Modal({
 
   const closed = (event: SyntheticEvent<HTMLDialogElement>) => {
     // React hands the closing of a dialog inside this one up to here too.
-    if (event.target === event.currentTarget && !event.currentTarget.open) onClose(event.currentTarget.returnValue);
+    if (event.target !== event.currentTarget || event.currentTarget.open) return;
+    restoreCaret.current();
+    onClose(event.currentTarget.returnValue);
   };
 
   const dialog = (
@@ -78,4 +82,17 @@ export function Modal({
     </dialog>
   );
   return host ? createPortal(dialog, host) : dialog;
+}
+
+/**
+ * A closing dialog gives the focus back while what lies below it cannot be edited yet: a text field then has the focus,
+ * but neither its caret nor any letter that is typed. Answers the function that puts the caret back.
+ */
+function caretOf(field: Element | null): () => void {
+  if (!(field instanceof HTMLTextAreaElement || field instanceof HTMLInputElement)) return () => undefined;
+  const { selectionStart: start, selectionEnd: end, selectionDirection: direction } = field;
+  return () => {
+    // Fields of some kinds have no caret.
+    if (start !== null && document.activeElement === field) field.setSelectionRange(start, end, direction ?? undefined);
+  };
 }

@@ -107,6 +107,14 @@ export function MailboxView({ active, composeRequest, openRequest, refreshReques
     write(newDraft(composeRequest));
   }, [write, composeRequest]);
 
+  const endWriting = () => {
+    composing.close();
+    // Whoever began elsewhere has no place there to come back to.
+    requestAnimationFrame(() => {
+      if (document.activeElement === document.body) page.current?.querySelector('h1')?.focus({ preventScroll: true });
+    });
+  };
+
   const rowOf = (id: string) => page.current?.querySelector<HTMLElement>(`[data-mail-id="${CSS.escape(id)}"]`);
   const close = () => {
     mailbox.close();
@@ -304,7 +312,7 @@ export function MailboxView({ active, composeRequest, openRequest, refreshReques
           signature={composing.signature}
           contacts={composing.contacts}
           onRetryContacts={composing.loadContacts}
-          onClose={composing.close}
+          onClose={endWriting}
         />
       )}
       {settingsOpen && (

@@ -1,5 +1,5 @@
 import type { MailSendResult } from '../../../bridge/mail';
-import { AppError, errorCode, errorDetail } from '../../errors';
+import { AppError, asUnconfirmed, errorCode } from '../../errors';
 import { isSignInUrl } from '../answers';
 import type { IliasClient } from '../client';
 import type { Page } from '../page';
@@ -131,7 +131,7 @@ async function postComposeForm(client: IliasClient, mail: OutgoingMail, mode: Ma
   if (!command) throw new Error(`The compose form has no "${button}" button. Nothing was sent.`);
   const changes = valuesFor(form, mail);
   client.throwIfEnded();
-  const answer = await postMail(client, form, { command, changes, referer: address, mode });
+  const answer = await postMail(client, form, { command, changes, referer: address });
   return resultOf(answer, mail, mode, client.baseUrl);
 }
 
@@ -139,15 +139,10 @@ interface Post {
   readonly command: MailFormCommand;
   readonly changes: ReadonlyMap<string, string>;
   readonly referer: string;
-  readonly mode: MailMode;
 }
 
 /** Once the mail has left, only the platform's own answer to it can say that it was not taken. */
-async function postMail(
-  client: IliasClient,
-  form: ComposeForm,
-  { mode, command, changes, referer }: Post,
-): Promise<Page> {
+async function postMail(client: IliasClient, form: ComposeForm, { command, changes, referer }: Post): Promise<Page> {
   let firstRedirect: string | undefined;
   const answer = postMailForm(client, form, {
     command,
@@ -167,17 +162,13 @@ async function postMail(
   } catch (failure) {
     const isSignInPage = firstRedirect === undefined || isSignInUrl(firstRedirect, client.baseUrl);
     if (errorCode(failure) === 'session-expired' && isSignInPage) throw failure;
-    throw unconfirmed(mode, failure);
+    throw asUnconfirmed(failure);
   }
 }
 
 /** Nobody knows whether the platform has taken the mail. */
-export const unconfirmed = (mode: MailMode, cause?: unknown): AppError =>
-  new AppError(
-    cause === undefined ? 'ecampus-unavailable' : errorCode(cause),
-    cause === undefined ? kinds[mode].unconfirmed : `${kinds[mode].unconfirmed} (${errorDetail(cause)})`,
-    { cause, reason: 'unconfirmed' },
-  );
+export const unconfirmed = (mode: MailMode): AppError =>
+  new AppError('ecampus-unavailable', kinds[mode].unconfirmed, { reason: 'unconfirmed' });
 
 function resultOf(answer: Page, { roles }: OutgoingMail, mode: MailMode, origin: string): MailSendResult {
   const { failed, nothing } = kinds[mode];

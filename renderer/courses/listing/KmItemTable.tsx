@@ -67,29 +67,36 @@ const Row = memo(function Row({ row, selected, reachable }: RowProps) {
   );
 });
 
-/** Enough to fill any window. The rest of a long list follows when these are on screen. */
+/** Enough to fill any window. The rest of a long list follows when what can be seen is there. */
 const rowsInPart = 60;
 
 type PartStyle = CSSProperties & { readonly '--rows': number };
 
 interface PartProps {
   readonly rows: readonly ItemRow[];
+  /** While it is missing, its room is kept. */
+  readonly drawn: boolean;
   /** Positions in this part; -1 when the row is in another one. */
   readonly selected: number;
   readonly reachable: number;
 }
 
 /** Some rows that the browser can leave out together while they are not on screen: to look at each one takes long. */
-const Part = memo(function Part({ rows, selected, reachable }: PartProps) {
+const Part = memo(function Part({ rows, drawn, selected, reachable }: PartProps) {
   const style: PartStyle = { '--rows': rows.length };
   return (
     <div role="presentation" className={styles.part} style={style}>
-      {rows.map((row, at) => (
-        <Row key={row.item.id} row={row} selected={at === selected} reachable={at === reachable} />
-      ))}
+      {drawn &&
+        rows.map((row, at) => (
+          <Row key={row.item.id} row={row} selected={at === selected} reachable={at === reachable} />
+        ))}
     </div>
   );
 });
+
+/** Whether a part may be on screen in a page that is scrolled so far. Rows are 44 px high, or 52 without columns. */
+const isNear = (part: number, scrolledTo: number): boolean =>
+  part >= Math.floor(scrolledTo / (rowsInPart * 52)) - 1 && part <= scrolledTo / (rowsInPart * 44);
 
 /** Where a row of the whole list stands in one of its parts; -1 when it is in another one. */
 const positionIn = (part: number, row: number): number =>
@@ -101,21 +108,22 @@ interface KmItemTableProps {
   readonly selectedId?: string | undefined;
   /** Cards side by side instead of rows. */
   readonly grid?: boolean | undefined;
-  /** Shows a long list in one go, so that it can be scrolled at once. */
-  readonly whole?: boolean | undefined;
+  /** How far down the page is scrolled when the list appears, in pixels. */
+  readonly scrolledTo?: number | undefined;
   readonly onSelect: (item: RepositoryItem, byPointer: boolean) => void;
   readonly onActivate: (item: RepositoryItem) => void;
 }
 
 /** Files and other items to choose from. */
 export function KmItemTable(props: KmItemTableProps) {
-  const { label, rows, selectedId, grid = false, whole = false, onSelect, onActivate } = props;
+  const { label, rows, selectedId, grid = false, scrolledTo = 0, onSelect, onActivate } = props;
   const t = useTexts();
   // Links and tests have neither a date nor a size.
   const columns = !grid && rows.some(({ item }) => item.type === 'file');
   const selected = rows.findIndex(({ item }) => item.id === selectedId);
   const reachable = Math.max(selected, 0);
-  const complete = useDeferredValue(true, whole || selected >= rowsInPart);
+  // How high cards are is not known before they are drawn.
+  const complete = useDeferredValue(true, grid && (scrolledTo > 0 || selected >= rowsInPart));
   const parts = useMemo(() => inParts(rows, rowsInPart), [rows]);
   const rowOfEvent = ({ target }: { readonly target: EventTarget }): number => {
     const id = target instanceof Element ? target.closest<HTMLElement>('[data-row-id]')?.dataset.rowId : undefined;
@@ -163,8 +171,14 @@ export function KmItemTable(props: KmItemTableProps) {
           <span className={styles.size}>{t('courses.km.colSize')}</span>
         </div>
       )}
-      {(complete ? parts : parts.slice(0, 1)).map((part, at) => (
-        <Part key={at} rows={part} selected={positionIn(at, selected)} reachable={positionIn(at, reachable)} />
+      {parts.map((part, at) => (
+        <Part
+          key={at}
+          rows={part}
+          drawn={complete || isNear(at, scrolledTo) || positionIn(at, reachable) >= 0}
+          selected={positionIn(at, selected)}
+          reachable={positionIn(at, reachable)}
+        />
       ))}
     </div>
   );

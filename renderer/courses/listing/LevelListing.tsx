@@ -23,8 +23,8 @@ interface LevelListingProps extends Pick<CourseReadings, 'contentsOf'>, Pick<Ite
   /** The files marked as new during this visit. */
   readonly newHere: ReadonlySet<string>;
   readonly newFilesBelow: ReadonlyMap<string, number>;
-  /** Long lists are there from the first moment, at the price of a later one. */
-  readonly whole: boolean;
+  /** How far down the page is scrolled when the listing appears, in pixels. */
+  readonly scrolledTo: number;
   readonly onSelect: (item: RepositoryItem, byPointer: boolean) => void;
   readonly onActivate: (item: RepositoryItem) => void;
   readonly onResetSearch: () => void;
@@ -34,7 +34,7 @@ interface LevelListingProps extends Pick<CourseReadings, 'contentsOf'>, Pick<Ite
 /** What a course, group or folder holds: folders, files, and the rest. */
 export function LevelListing(props: LevelListingProps) {
   const { refId, title, items, state, newHere, newFilesBelow, opening, recent, contentsOf } = props;
-  const { whole, onSelect, onActivate, onResetSearch } = props;
+  const { scrolledTo, onSelect, onActivate, onResetSearch } = props;
   const { order, onlyNew, view } = state;
   useFocusLeft(props.searchRef);
   const t = useTexts();
@@ -90,7 +90,7 @@ export function LevelListing(props: LevelListingProps) {
           rows={rows}
           selectedId={selectedId(state)}
           grid={view === 'grid'}
-          whole={whole}
+          scrolledTo={scrolledTo}
           onSelect={onSelect}
           onActivate={onActivate}
         />

@@ -13,6 +13,7 @@ import { Modal } from '../../kit/Modal';
 import { Notice } from '../../kit/Notice';
 import { ProductTextArea } from '../../kit/ProductTextArea';
 import { useTexts } from '../../kit/texts';
+import { useRetryAfterSignIn } from '../../kit/useRetryAfterSignIn';
 import { useToast } from '../../kit/useToast';
 import { useWindowKeys } from '../../kit/useWindowKeys';
 import { useUnsavedWork } from '../../unsaved/useUnsavedWork';
@@ -98,6 +99,9 @@ export function ComposeDialog({ draft, signature, contacts, onRetryContacts, onC
     }),
     () => Promise.resolve(false),
   );
+
+  // What stood in the way is gone.
+  useRetryAfterSignIn(problem !== null, () => setProblem(null));
 
   const toStart = () => {
     area.current?.setSelectionRange(0, 0);
@@ -204,7 +208,8 @@ export function ComposeDialog({ draft, signature, contacts, onRetryContacts, onC
   };
 
   useWindowKeys(true, (event) => {
-    if (event.defaultPrevented || event.isComposing || topmostDialog() !== dialog.current) return;
+    // A hint that Escape puts away has prevented it, and what needs it for itself does not let it come here.
+    if (event.isComposing || topmostDialog() !== dialog.current) return;
     if (event.key === 'Escape') requestClose();
     else if (event.key === 'Enter' && (event.ctrlKey || event.metaKey)) void submit('send');
     else return;

@@ -57,7 +57,7 @@ export function MailSettingsDialog({ onSaved, onClose }: MailSettingsDialogProps
     else onClose();
   };
   useWindowKeys(true, (event) => {
-    if (event.key !== 'Escape' || event.defaultPrevented || topmostDialog() !== dialog.current) return;
+    if (event.key !== 'Escape' || topmostDialog() !== dialog.current) return;
     event.preventDefault();
     requestClose();
   });
