@@ -1,4 +1,5 @@
 import { giveCoursePlan, setDay } from '../dev/coursePlan';
+import { bringFiles, learnAll } from '../dev/pictures/news';
 import { expect, signIn, signInAgain, startApp, test, type RunningApp } from './app';
 
 let running: RunningApp;
@@ -34,6 +35,21 @@ test('a class day says where the class stands and what comes next', async () => 
   await expect(teaching).toContainText(/Tag \d+ von 15/);
   await expect(part('Dein nächster Schritt')).toContainText('Modulprüfung · Netzwerke planen und einrichten');
   await expect(part('Kalender')).toContainText('08:00–16:15');
+});
+
+test('what is found when one looks for it stands on the page, and leads there and back', async () => {
+  const { world } = running.servers;
+  await learnAll(running);
+  await expect(part('Dein nächster Schritt')).toContainText('Grundlagen der IT-Sicherheit');
+  bringFiles(world, 'Arbeitsblatt', 'Lösung');
+  await press('Jetzt prüfen');
+  await part('Neu')
+    .getByRole('button', { name: /^2 neue Dateien · Tag 12: Routing/ })
+    .click();
+  await expect(today().getByRole('heading', { level: 1, name: 'Tag 12: Routing' })).toBeVisible();
+  await press('Heute');
+  await expect(part('Kalender')).toBeVisible();
+  await expect(part('Neu')).toBeHidden();
 });
 
 test('the way to the class leads back to the same place, and what is new can be put away', async () => {

@@ -16,7 +16,9 @@ const list: GoTo = async (running) => {
 /** The week that was begun: some days are written, the others not yet. */
 const week: GoTo = async (running) => {
   await list(running);
-  await main(running).locator('button.row', { hasText: 'In Bearbeitung' }).click();
+  await main(running)
+    .locator('button.row', { hasText: /In Bearbeitung|In progress/ })
+    .click();
   await main(running).locator('.report-fill > :not(.spinner)').first().waitFor();
 };
 

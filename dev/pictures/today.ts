@@ -1,31 +1,25 @@
 import { giveCoursePlan, setDay } from '../coursePlan';
+import { checkNews } from '../checkNews';
 import type { RunningApp } from '../runningApp';
 import { chooseArea } from './frame';
+import { bringFiles, learnAll } from './news';
 import type { GoTo, Places } from './places';
 
-const waitUntilKnown = ({ page }: RunningApp, what: 'exams' | 'notices') =>
-  page.waitForFunction(async (wanted) => {
-    const known = await window.api.getSnapshots();
-    if (!known.ok) return false;
-    const { account, exams } = known.data;
-    return wanted === 'exams' ? exams.data !== null : account?.attention.some(({ kind }) => kind === wanted);
-  }, what);
-
-/** What the window knows once exams, mails and the class's page were read. */
-async function readAll(running: RunningApp): Promise<void> {
+/** A day on which something came of every kind. */
+async function bringNews(running: RunningApp): Promise<void> {
   const { page, servers } = running;
   const { repository, classPages } = servers.world;
-  // One exam that can't be read leaves the first listing incomplete.
-  repository.remove(repository.titled('Nachprüfung Datenbanken').refId);
-  await chooseArea(running, 'exams');
-  await waitUntilKnown(running, 'exams');
-  await chooseArea(running, 'mail');
-  await page.locator('.view:not([hidden]) [data-mail-id]').first().waitFor();
+  await learnAll(running);
+  bringFiles(servers.world, 'Arbeitsblatt Routing', 'Lösung Routing');
+  await checkNews(running, 'materials');
   const notices = classPages.of(repository.titled('FISI 25-A').refId)?.notices[0];
   notices?.splice(0, 1, 'Am Donnerstag findet der Unterricht in Raum 3.07 statt.');
   await page.locator('[data-nav="class"]:enabled').click();
   await page.getByRole('button', { name: /^(Aktualisieren|Refresh)$/ }).click();
-  await waitUntilKnown(running, 'notices');
+  await page.waitForFunction(async () => {
+    const known = await window.api.getSnapshots();
+    return known.ok && known.data.account?.attention.some(({ kind }) => kind === 'notices');
+  });
 }
 
 const today =
@@ -39,7 +33,7 @@ const today =
     await running.page.reload();
     await running.page.locator('[data-nav="class"]:enabled').waitFor();
     await giveCoursePlan(running);
-    await readAll(running);
+    await bringNews(running);
     await running.page.locator('[data-nav="today"]').click();
     await running.page.locator('#today-class').waitFor();
   };

@@ -70,3 +70,34 @@ test('a building is entered once, and its button has the focus again afterwards'
   expect(launch3DSpace).toHaveBeenCalledWith('77');
   expect(within(await region('Klasse')).getByText('Raum 2.14')).toBeVisible();
 });
+
+test('the weather is asked for only while Today is on screen, and its details close with a key', async () => {
+  const preferences = { weather: true, city: 'Leipzig', digest: true, motion: 'system' } as const;
+  const now = Date.now();
+  const observation = {
+    observedAt: now,
+    fetchedAt: now,
+    temperature: -0.4,
+    condition: 'rain',
+    wind: 2.5,
+    humidity: null,
+    night: null,
+  } as const;
+  const getDailyWeather = vi.fn<Api['getDailyWeather']>(() => ok({ state: 'ready', observation }));
+  const cancelDailyWeather = vi.fn<Api['cancelDailyWeather']>(() => ok(null));
+  await openWorkspace({ api: { getDailyPreferences: () => ok(preferences), getDailyWeather, cancelDailyWeather } });
+  const weather = await region('Wetter vor Ort');
+  await waitFor(() => expect(weather).toHaveTextContent('0 °CNiederschlag / Gewitter'));
+  expect(weather).not.toHaveTextContent('-0');
+  expect(weather).toHaveTextContent('Wind 3 km/hLuftfeuchte — %');
+  const details = within(weather).getByRole('button', { name: /Wetterdetails$/ });
+  await userEvent.click(details);
+  expect(within(weather).getByText('Wind: 3 km/h')).toBeVisible();
+  await userEvent.keyboard('{Escape}');
+  expect(details).toHaveAttribute('aria-expanded', 'false');
+
+  const asked = getDailyWeather.mock.calls.length;
+  await press('Einstellungen');
+  await waitFor(() => expect(cancelDailyWeather).toHaveBeenCalled());
+  expect(getDailyWeather).toHaveBeenCalledTimes(asked);
+});

@@ -75,8 +75,13 @@ export function WeatherPanel({ weather, preferences, dark, onChoosePlace, onCust
     setWantsDetails(false);
     opener.current?.focus({ preventScroll: true });
   };
+  const closeOnEscape = (event: KeyboardEvent) => {
+    if (!open || event.key !== 'Escape') return;
+    event.stopPropagation();
+    close();
+  };
   return (
-    <section className={styles.panel} aria-labelledby={id} data-weather={state}>
+    <section className={styles.panel} aria-labelledby={id} data-weather={state} onKeyDown={closeOnEscape}>
       <header>
         <h2 id={id}>{t('daily.weatherTitle')}</h2>
         <span className={styles.place}>
@@ -162,14 +167,8 @@ const sources = [
 function WeatherDetails({ weather, onClose }: { readonly weather: Weather; readonly onClose: () => void }) {
   const t = useTexts();
   const { state, observation } = weather;
-  const closeOnEscape = (event: KeyboardEvent) => {
-    if (event.key !== 'Escape') return;
-    event.stopPropagation();
-    event.nativeEvent.stopImmediatePropagation();
-    onClose();
-  };
   return (
-    <div className={styles.details} onKeyDown={closeOnEscape}>
+    <div className={styles.details}>
       <strong>{summaryText(weather, t)}</strong>
       {observation && (
         <>
