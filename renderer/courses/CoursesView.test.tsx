@@ -205,6 +205,9 @@ test('Ctrl+F searches the level, and Escape leaves the details but not from the 
   expect(await screen.findByText(/^10 Treffer in „Netzwerke“/)).toBeVisible();
   await userEvent.keyboard('{Escape}');
   expect(details()).toBe('Blatt 138');
+  // The whole level is there again, in which the row is another one.
+  await waitFor(() => expect(screen.queryByText(/Treffer in/)).toBeNull());
+  await waitFor(() => expect(screen.getAllByRole('option').length).toBeGreaterThan(30));
   (await option(/Blatt 138/)).focus();
   await userEvent.keyboard('{Escape}');
   expect(details()).toBe('Details');
