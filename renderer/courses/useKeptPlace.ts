@@ -41,9 +41,12 @@ export function useKeptPlace(path: Path, ready: boolean): KeptPlace {
       setScrolledTo(to);
       const focused = document.activeElement;
       const byKeyboard = focused?.matches(':focus-visible') === true;
-      wish.current = focused?.closest('main')
-        ? { byKeyboard, folder: goesUp ? path[next.length]?.refId : undefined }
-        : null;
+      // Who was led here from elsewhere stays on the heading.
+      const stays = focused === heading.current && !byKeyboard;
+      wish.current =
+        focused?.closest('main') && !stays
+          ? { byKeyboard, folder: goesUp ? path[next.length]?.refId : undefined }
+          : null;
     },
     [path],
   );
