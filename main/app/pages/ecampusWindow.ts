@@ -24,11 +24,16 @@ export function openEcampusWindow(url: string, options: Options): Promise<void> 
   const page = window.webContents;
   return new Promise((resolve, reject) => {
     let shown = false;
+    // Not from within one of its own events.
+    const close = (): void =>
+      void setImmediate(() => {
+        if (!window.isDestroyed()) window.destroy();
+      });
     const giveUp = (failure: AppError): void => {
       if (shown) return;
       shown = true;
       reject(failure);
-      if (!window.isDestroyed()) window.destroy();
+      close();
     };
     const stayOrLeave = (event: Event<{ readonly url: string; readonly isMainFrame: boolean }>): void => {
       if (!event.isMainFrame || staysInEcampusWindow(event.url, options)) return;
@@ -41,10 +46,7 @@ export function openEcampusWindow(url: string, options: Options): Promise<void> 
       if (shown) return;
       shown = true;
       resolve();
-      // Not from within its own event.
-      setImmediate(() => {
-        if (!window.isDestroyed()) window.destroy();
-      });
+      close();
     };
     page.on('will-navigate', stayOrLeave);
     page.on('will-redirect', stayOrLeave);
