@@ -43,9 +43,3 @@ export function bodyFailure(failure: unknown): unknown {
   const message = failure instanceof Error && failure.message ? failure.message : 'the answer broke off';
   return new AppError('ecampus-unavailable', message, { cause: failure });
 }
-
-/** The HTTP status behind a failure, where the platform answered with one. */
-export function statusOf(failure: unknown): number | undefined {
-  const cause = failure instanceof AppError ? failure.cause : failure;
-  return isAxiosError(cause) ? cause.response?.status : undefined;
-}

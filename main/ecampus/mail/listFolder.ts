@@ -1,6 +1,6 @@
 import type { MailListing } from '../../../bridge/mail';
 import type { IliasClient } from '../client';
-import { statusOf } from '../failures';
+import { statusOf } from '../httpStatus';
 import type { Page } from '../page';
 import { fetchRoutePage, forgetRoute } from '../routePages';
 import { isPostable, postForm } from './postForm';

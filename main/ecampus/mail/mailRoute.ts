@@ -1,5 +1,5 @@
 import type { IliasClient } from '../client';
-import { statusOf } from '../failures';
+import { statusOf } from '../httpStatus';
 import type { Page } from '../page';
 import { fetchRoutePage } from '../routePages';
 import type { RouteName } from '../routes';
