@@ -40,6 +40,13 @@ test('one press leads into a building, and the system gets one address', async (
   expect(await opened()).toEqual([expect.stringMatching(/^ls3d:\/\/start\?backend=s16\.learnspace\.test/)]);
 });
 
+test('the tree leads into a building too', async () => {
+  await running.page.getByRole('button', { name: 'Ordnerbaum einblenden' }).click();
+  await courses().getByRole('navigation').getByRole('button', { name: 'Tutorengebäude', exact: true }).click();
+  await says(/^LearnSpace-Start übergeben: Tutorengebäude/);
+  expect(await opened()).toEqual([expect.stringMatching(/^ls3d:\/\/start\?backend=s17\.learnspace\.test/)]);
+});
+
 test('without the program, the message says what is missing', async () => {
   await running.app.evaluate(({ shell }) => {
     shell.openExternal = () => Promise.reject(new Error('No application'));

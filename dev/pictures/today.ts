@@ -1,3 +1,4 @@
+import { notificationChannels } from '../../bridge/notifications';
 import { giveCoursePlan, setDay } from '../coursePlan';
 import { checkNews } from '../checkNews';
 import type { RunningApp } from '../runningApp';
@@ -38,7 +39,34 @@ const today =
     await running.page.locator('#today-class').waitFor();
   };
 
+/** A week's learning time, as the main process would tell it. */
+async function learn({ app, page }: RunningApp): Promise<void> {
+  const known = await page.evaluate(() => window.api.getLearningTime());
+  if (!known.ok) throw new Error(known.error);
+  const { days, today: now } = known.data;
+  const learned = days.map(({ date }, at) => ({ date, seconds: date <= now ? 900 + ((at * 1700) % 4000) : 0 }));
+  const activity = learned.filter(({ seconds }) => seconds > 0);
+  const weekSeconds = activity.reduce((total, { seconds }) => total + seconds, 0);
+  const todaySeconds = learned.find(({ date }) => date === now)?.seconds ?? 0;
+  const totals = { ...known.data, days: learned, activity, weekSeconds, todaySeconds, attendance: [now] };
+  await app.evaluate(
+    ({ BrowserWindow }, [channel, data]) => BrowserWindow.getAllWindows()[0]?.webContents.send(channel, data),
+    [notificationChannels.learningTimeChanged, totals] as const,
+  );
+}
+
 export const places: Places = {
+  'today-learning-time': async (running) => {
+    await today('class', 9)(running);
+    await learn(running);
+    await running.page.locator('#today-learning-time').scrollIntoViewIfNeeded();
+  },
+  'today-attendance': async (running) => {
+    await today('class', 9)(running);
+    await learn(running);
+    await running.page.getByText(/^(Monatsübersicht|Monthly overview)$/).click();
+    await running.page.locator('#today-class').scrollIntoViewIfNeeded();
+  },
   'today-class': today('class', 9),
   'today-evening': today('class', 18, 'rain'),
   'today-weekend': today('Saturday', 12),

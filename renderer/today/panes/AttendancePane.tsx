@@ -178,6 +178,7 @@ function MonthCalendar({ today, schedule, totals }: AttendancePaneProps) {
         )}
         {totals?.canMarkAttendance && past && (
           <Checkbox
+            className={styles.mark}
             label={t('attendance.markPresent')}
             checked={marked.has(chosen)}
             disabled={saving}
