@@ -105,6 +105,20 @@ export async function closeWelcome({ page }: Pick<RunningApp, 'page'>): Promise<
   if (!known) await page.getByRole('button', { name: /^(Los geht's|Get started)$/ }).click();
 }
 
+const longestWaitMs = 120_000;
+
+/**
+ * Waits until the page's answer is true. `page.waitForFunction` does not wait for an answer that takes time: it takes the
+ * promise of one for a yes.
+ */
+export async function untilTrue(page: Page, condition: () => Promise<boolean>): Promise<void> {
+  const start = Date.now();
+  while (!(await page.evaluate(condition))) {
+    if (Date.now() - start > longestWaitMs) throw new Error('The page did not come to what was waited for.');
+    await wait(50);
+  }
+}
+
 /** Signs in as a person does: the button, the platform's own page in its window, the ZUZ account, and back. */
 export async function signIn({ app, page, servers }: RunningApp, login = 'azeidler'): Promise<void> {
   const { password = '' } = servers.world.people.named(login);
@@ -117,7 +131,7 @@ export async function signIn({ app, page, servers }: RunningApp, login = 'azeidl
   const closed = platform.waitForEvent('close');
   await platform.getByRole('button', { name: 'Anmelden' }).click();
   await closed;
-  await page.waitForFunction(async () => {
+  await untilTrue(page, async () => {
     const session = await window.api.getSession();
     return session.ok && session.data.status === 'signed-in';
   });

@@ -1,3 +1,4 @@
+import { untilTrue } from '../dev/runningApp';
 import { checkNews } from '../dev/checkNews';
 import { bringArchive, bringFiles, bringResult, learnAll } from '../dev/pictures/news';
 import { chooseArea } from '../dev/pictures/frame';
@@ -93,7 +94,7 @@ test('a new mail is told on the desktop and in the window, once, and only to who
   await expect.poll(() => shownBy(second)).toEqual(['Neue Nachrichten / 2 neue Nachrichten']);
   await second.close();
   const third = await start();
-  await third.page.waitForFunction(async () => {
+  await untilTrue(third.page, async () => {
     const snapshots = await window.api.getSnapshots();
     return snapshots.ok && snapshots.data.inbox.checkedAt !== null;
   });

@@ -6,7 +6,7 @@ import type { IliasClient } from '../../main/ecampus/client';
 import { getExams } from '../../main/ecampus/exams/exams';
 import type { ExamsKeeper, KeptExams } from '../../main/ecampus/exams/knownExams';
 import { places } from '../pictures/exams';
-import { signIn, startApp } from '../runningApp';
+import { signIn, startApp, untilTrue } from '../runningApp';
 import { startServers, type Servers } from '../servers';
 import { signedInClient } from '../servers/client';
 import { reachServers } from '../servers/reach.cjs';
@@ -77,7 +77,7 @@ export const rows: Rows = {
         // The window knows nothing any more; the app behind it does.
         await page.reload();
         await page.locator('[data-nav="exams"]').waitFor();
-        await page.waitForFunction(async () => {
+        await untilTrue(page, async () => {
           const known = await window.api.getSnapshots();
           return known.ok && known.data.exams.data !== null;
         });

@@ -1,7 +1,7 @@
 import { notificationChannels } from '../../bridge/notifications';
 import { giveCoursePlan, setDay } from '../coursePlan';
 import { checkNews } from '../checkNews';
-import type { RunningApp } from '../runningApp';
+import { untilTrue, type RunningApp } from '../runningApp';
 import { chooseArea } from './frame';
 import { bringFiles, learnAll } from './news';
 import type { GoTo, Places } from './places';
@@ -17,9 +17,9 @@ async function bringNews(running: RunningApp): Promise<void> {
   notices?.splice(0, 1, 'Am Donnerstag findet der Unterricht in Raum 3.07 statt.');
   await page.locator('[data-nav="class"]:enabled').click();
   await page.getByRole('button', { name: /^(Aktualisieren|Refresh)$/ }).click();
-  await page.waitForFunction(async () => {
+  await untilTrue(page, async () => {
     const known = await window.api.getSnapshots();
-    return known.ok && known.data.account?.attention.some(({ kind }) => kind === 'notices');
+    return known.ok && known.data.account?.attention.some(({ kind }) => kind === 'notices') === true;
   });
 }
 
