@@ -13,6 +13,10 @@ import { settings } from './settings';
 
 declare const __ELECTRON_VERSION__: string;
 
+// Node makes this when it is first touched. A debugger that looks at it in that very moment leaves it undefined for good,
+// and then no `fetch` works: so it is made before there is one.
+performance.now();
+
 interface Start {
   readonly preloaded: readonly string[];
   readonly switches: readonly (readonly [name: string, value: string])[];
