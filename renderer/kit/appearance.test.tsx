@@ -13,6 +13,20 @@ afterEach(async () => {
   await page.viewport(1280, 800);
 });
 
+/** The size is there before the window is told of it, and a size that is gone by then is never told. */
+async function resizedTo(width: number): Promise<void> {
+  const told = new Promise<void>((resolve) => {
+    const listen = () => {
+      if (window.innerWidth !== width) return;
+      window.removeEventListener('resize', listen);
+      resolve();
+    };
+    window.addEventListener('resize', listen);
+  });
+  await page.viewport(width, 800);
+  await told;
+}
+
 function Choices() {
   const { chooseTheme, chooseSidebar, windowSizing } = useAppearance();
   return (
@@ -49,8 +63,7 @@ test('a narrow window folds the sidebar until the person opens it there', async 
   expect(root.dataset.sidebar).toBe('collapsed');
   fireEvent.click(screen.getByText('expand'));
   expect(root.dataset.sidebar).toBe('expanded');
-  await page.viewport(1200, 800);
-  await waitFor(() => expect(window.innerWidth).toBe(1200));
+  await resizedTo(1200);
   await page.viewport(900, 800);
   await waitFor(() => expect(root.dataset.sidebar).toBe('collapsed'));
 });
