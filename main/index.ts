@@ -32,8 +32,8 @@ import { answerViewRequest, viewScheme } from './app/pages/viewScheme';
 import { within } from './app/within';
 import { getAccountId, knownAccountId } from './ecampus/account/accountId';
 import { IliasClient } from './ecampus/client';
-import { maxScanFolders } from './ecampus/files/courseFiles';
-import { noteOpenedPage } from './ecampus/mail/writeMail';
+import { maxScanFolders } from './ecampus/files/scanLimits';
+import { noteOpenedPage } from './ecampus/mail/openedDraft';
 import { errorDetail } from './errors';
 import { berichtsheftFeature } from './features/berichtsheft';
 import { chatFeature } from './features/chat';
@@ -425,4 +425,5 @@ function prepareForPlatform(): void {
   network.trustCertificates();
   void import('./ecampus/transport');
   void import('./ecampus/page');
+  void wrappers.loadLate();
 }
