@@ -48,12 +48,12 @@ import { newsFeature } from './features/news';
 import { planFeature } from './features/plan';
 import { presenceFeature } from './features/presence';
 import { todayFeature } from './features/today';
+import { updatesFeature } from './features/updates';
 import { logAs } from './log';
 import { SystemNetwork } from './network/systemNetwork';
 import { registerIpcHandlers, unbuilt } from './requests';
 import { appAnswers } from './requests/app';
 import { feedbackAnswers } from './requests/feedback';
-import { updateAnswers } from './requests/updates';
 import { workspaceAnswers } from './requests/workspace';
 import { RequestWrappers } from './requests/wrappers';
 import { RunningDownloads } from './services/downloads/runningDownloads';
@@ -131,7 +131,10 @@ const versionPolicy = new VersionPolicyGate({
   currentVersion: app.getVersion(),
   fetchPolicy: () => fetchVersionPolicy(addresses),
   store: fileVersionPolicyStore(files.path('version-policy.json'), logAs('[VersionPolicy]')),
-  onChange: (decision) => mainWindow.send('versionPolicyChanged', decision),
+  onChange: (decision) => {
+    mainWindow.send('versionPolicyChanged', decision);
+    updates.followPolicy(decision);
+  },
   log: logAs('[VersionPolicy]'),
 });
 
@@ -155,6 +158,8 @@ const mainWindow: MainWindow = new MainWindow({
     quit.beforeQuit(event, leave);
   },
   responsive: (responsive) => (responsive ? quit.rendererResponsive() : quit.rendererUnresponsive()),
+  presented: () => updates.start(),
+  saved: () => updates.reconsider(),
   pageLeft: (how) => {
     if (how !== 'navigated') quit.rendererGone();
   },
@@ -187,7 +192,7 @@ const exitSteps: ExitSteps = {
       within(settleMs, runningDownloads.end(), () => undefined),
     ]);
   },
-  install: () => Promise.resolve({ started: false, error: 'This build installs no updates.' }),
+  install: () => updates.install(),
   quit: () =>
     setImmediate(() => {
       mainWindow.window?.destroy();
@@ -280,6 +285,15 @@ const news = newsFeature(ground, {
   open: (launch) => openFromToast(launch, mainWindow, workspace),
 });
 const today = todayFeature(ground, mainWindow);
+const updates = updatesFeature(ground, {
+  mainWindow,
+  quit,
+  exitSteps,
+  deletion: leaving.deletion,
+  allOtherWindows,
+  occupied: [],
+  portable,
+});
 
 // ——— What follows the sign-in, in this order ———
 
@@ -296,6 +310,7 @@ const sessionFollowers: readonly SessionFollower[] = [
   ({ status }) => presence.follow(status),
   ({ generation }) => chat.files.follow(generation),
   ({ workspace: number }) => news.notifications.keepOnly(number),
+  () => updates.flow.followSession(),
   (state) => mainWindow.send('sessionChanged', state),
 ];
 
@@ -309,6 +324,7 @@ const tellAccount = (lease: SessionLease): void => tellFollowers(accountFollower
 // ——— What ends with the app, in this order ———
 
 const stops: readonly (() => void)[] = [
+  () => updates.flow.stop(),
   () => news.pollers.stop(),
   () => learningTime.tracker.stop(),
   () => tray?.destroy(),
@@ -332,7 +348,7 @@ const answerRequests = (): void =>
     ...berichtsheft.answers,
     ...today.answers,
     ...feedbackAnswers(wrappers),
-    ...updateAnswers(wrappers, { packaged: app.isPackaged }),
+    ...updates.answers,
     ...appAnswers(wrappers, {
       sessions,
       texts,
