@@ -26,6 +26,10 @@ interface Options {
   readonly sessionEnds: (event: Leaving) => void;
   /** The page answers again, or does not. */
   readonly responsive: (responsive: boolean) => void;
+  /** The window stands before the person for the first time. */
+  readonly presented: () => void;
+  /** Nothing in the page is unsaved any more. */
+  readonly saved: () => void;
   /** The page was reloaded, crashed or closed: what it held is gone. */
   readonly pageLeft: (how: 'navigated' | 'gone' | 'closed') => void;
 }
@@ -76,6 +80,7 @@ export class MainWindow {
 
   set unsavedWork(unsaved: boolean) {
     this.#unsavedWork = unsaved;
+    if (!unsaved) this.options.saved();
   }
 
   get sizing(): WindowSizingState {
@@ -144,7 +149,7 @@ export class MainWindow {
   }
 
   #followWindow(window: BrowserWindow, sizing: WindowSizing): void {
-    const { leave, pageLeft, quitting, sessionEnds, staysInTray } = this.options;
+    const { leave, pageLeft, presented, quitting, sessionEnds, staysInTray } = this.options;
     const fit = (): void => sizing.fitToDisplay();
     const recolour = (): void => {
       window.setBackgroundColor(background());
@@ -165,7 +170,9 @@ export class MainWindow {
     });
     window.on('query-session-end', sessionEnds);
     window.once('ready-to-show', () => {
-      if (!window.isDestroyed()) window.show();
+      if (window.isDestroyed()) return;
+      window.show();
+      presented();
     });
     window.on('closed', () => {
       nativeTheme.off('updated', recolour);
