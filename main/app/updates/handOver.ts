@@ -99,6 +99,7 @@ export class HandOver {
 
   /** The window is there: removes what the bridge needed, once it has left. */
   tidy(): void {
+    clearTimeout(this.#tidying);
     this.#tidying = setTimeout(
       () => {
         void import('./handOver/bridge').then(({ tidyBridgeDir }) => tidyBridgeDir(bridgeFolder()));

@@ -26,6 +26,10 @@ interface Options {
   readonly sessionEnds: (event: Leaving) => void;
   /** The page answers again, or does not. */
   readonly responsive: (responsive: boolean) => void;
+  /** The window stands before the person for the first time. */
+  readonly presented: () => void;
+  /** Nothing in the page is unsaved any more. */
+  readonly saved: () => void;
   /** The page was reloaded, crashed or closed: what it held is gone. */
   readonly pageLeft: (how: 'navigated' | 'gone' | 'closed') => void;
 }
@@ -91,6 +95,7 @@ export class MainWindow {
 
   set unsavedWork(unsaved: boolean) {
     this.#unsavedWork = unsaved;
+    if (!unsaved) this.options.saved();
   }
 
   get sizing(): WindowSizingState {
@@ -161,6 +166,7 @@ export class MainWindow {
     if (window.isDestroyed()) return;
     if (first) await first.show(window, this.options.staysInTray());
     else window.show();
+    if (!window.isDestroyed()) this.options.presented();
   }
 
   #load(window: BrowserWindow): void {
