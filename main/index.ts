@@ -1,37 +1,33 @@
 import { existsSync } from 'node:fs';
 import path from 'node:path';
-import { app, BrowserWindow, Menu, nativeImage, protocol, session, shell } from 'electron';
+import { app, BrowserWindow, Menu, nativeImage, protocol, shell } from 'electron';
 import type { SessionState } from '../bridge';
 import { validDiscordInvite } from '../bridge/community';
 import { sources } from '../bridge/workspace';
-import { addresses, checkTimes, requestPace } from './addresses';
+import { addresses, checkTimes } from './addresses';
 import { appUrlCheck } from './app/window/appPage';
 import { freedomOf, prepareBrowserSessions } from './app/pages/browserSessions';
-import { ecampusClientId, ecampusPages } from './app/pages/ecampusPages';
 import { openEcampusWindow } from './app/pages/ecampusWindow';
 import { exitApp, type ExitSteps } from './app/leaving/exitApp';
 import { fetchVersionPolicy } from './app/updates/fetchVersionPolicy';
 import iconAddress from './app/window/icon.png?inline';
 import { learnAccount } from './app/signIn/learnAccount';
-import { MainWindow } from './app/window/mainWindow';
+import { makePlatform } from './app/signIn/platform';
+import { MainWindow, type FirstShowing } from './app/window/mainWindow';
 import { makeSignOut } from './app/leaving/signOut';
 import { confirmWithoutRenderer } from './app/leaving/nativeDialog';
 import { guardPage } from './app/pages/navigationGuard';
 import { OtherWindows } from './app/leaving/otherWindows';
-import { browserUserAgent, partitions } from './app/pages/partitions';
 import { detectPortable } from './app/portable';
 import { QuitCoordinator } from './app/leaving/quitCoordinator';
 import { SessionManager, type SessionLease } from './session';
 import { tellFollowers, type AccountFollower, type SessionFollower } from './app/signIn/sessionFollowers';
-import { signIn } from './app/signIn/signIn';
-import { waitForEcampusSignIn } from './app/signIn/signInWindow';
 import { AppTray } from './app/window/tray';
 import { VersionPolicyGate } from './app/updates/versionPolicy';
 import { fileVersionPolicyStore } from './app/updates/versionPolicyStore';
 import { answerViewRequest, viewScheme } from './app/pages/viewScheme';
 import { within } from './app/within';
 import { getAccountId, knownAccountId } from './ecampus/account/accountId';
-import { IliasClient } from './ecampus/client';
 import { maxScanFolders } from './ecampus/files/scanLimits';
 import { noteOpenedPage } from './ecampus/mail/openedDraft';
 import { errorDetail } from './errors';
@@ -48,12 +44,11 @@ import { newsFeature } from './features/news';
 import { planFeature } from './features/plan';
 import { presenceFeature } from './features/presence';
 import { todayFeature } from './features/today';
+import { updatesFeature } from './features/updates';
 import { logAs } from './log';
-import { SystemNetwork } from './network/systemNetwork';
 import { registerIpcHandlers, unbuilt } from './requests';
 import { appAnswers } from './requests/app';
 import { feedbackAnswers } from './requests/feedback';
-import { updateAnswers } from './requests/updates';
 import { workspaceAnswers } from './requests/workspace';
 import { RequestWrappers } from './requests/wrappers';
 import { RunningDownloads } from './services/downloads/runningDownloads';
@@ -96,29 +91,6 @@ const openLink = (url: string): void => {
 
 // ——— The platform and the sign-in ———
 
-const pages = ecampusPages(addresses.ecampus);
-const userAgent = browserUserAgent(process.versions.chrome);
-
-const network = new SystemNetwork({
-  resolveProxy: (url) => session.fromPartition(partitions.ecampus).resolveProxy(url),
-  log: logAs('[Network]'),
-});
-
-function createIliasClient(signal?: AbortSignal): IliasClient {
-  const client: IliasClient = new IliasClient({
-    baseUrl: addresses.ecampus,
-    clientId: ecampusClientId,
-    userAgent,
-    network,
-    rateLimitMs: requestPace.intervalMs,
-    activeRateLimitMs: requestPace.activeIntervalMs,
-    onSessionExpired: () => void sessions.expire(client),
-    log: logAs('[IliasClient]'),
-    ...(signal ? { signal } : {}),
-  });
-  return client;
-}
-
 const sessions = new SessionManager({
   onChange: (state: SessionState) => {
     const lease = sessions.lease();
@@ -126,12 +98,16 @@ const sessions = new SessionManager({
   },
   accountOf: knownAccountId,
 });
+const platform = makePlatform(sessions);
 
 const versionPolicy = new VersionPolicyGate({
   currentVersion: app.getVersion(),
   fetchPolicy: () => fetchVersionPolicy(addresses),
   store: fileVersionPolicyStore(files.path('version-policy.json'), logAs('[VersionPolicy]')),
-  onChange: (decision) => mainWindow.send('versionPolicyChanged', decision),
+  onChange: (decision) => {
+    mainWindow.send('versionPolicyChanged', decision);
+    updates.followPolicy(decision);
+  },
   log: logAs('[VersionPolicy]'),
 });
 
@@ -155,6 +131,8 @@ const mainWindow: MainWindow = new MainWindow({
     quit.beforeQuit(event, leave);
   },
   responsive: (responsive) => (responsive ? quit.rendererResponsive() : quit.rendererUnresponsive()),
+  presented: () => updates.start(),
+  saved: () => updates.reconsider(),
   pageLeft: (how) => {
     if (how !== 'navigated') quit.rendererGone();
   },
@@ -187,7 +165,7 @@ const exitSteps: ExitSteps = {
       within(settleMs, runningDownloads.end(), () => undefined),
     ]);
   },
-  install: () => Promise.resolve({ started: false, error: 'This build installs no updates.' }),
+  install: () => updates.install(),
   quit: () =>
     setImmediate(() => {
       mainWindow.window?.destroy();
@@ -205,22 +183,12 @@ const leaving = makeSignOut({
   deletes: { 'course setup and curriculum assignments': () => plan.setup.remove() },
 });
 
-const takeSignIn = (asking: Electron.WebContents): Promise<void> =>
-  signIn(BrowserWindow.fromWebContents(asking) ?? undefined, {
-    sessions,
+const signIn = (asking: Electron.WebContents): Promise<void> =>
+  platform.signIn(asking, {
     versionPolicy: () => versionPolicy.ensureFreshForAuth(),
     lastSignIn: leaving.lastSignIn,
     deletion: leaving.deletion,
-    waitForPerson: (parent) => waitForEcampusSignIn(parent, pages),
-    cookies: () => session.fromPartition(partitions.ecampus).cookies.get({ url: pages.origin }),
-    connect: async (cookies, signal) => {
-      const client = createIliasClient(signal);
-      await client.setSessionFromCookies(cookies);
-      return client;
-    },
-    readAccount: getAccountId,
     unsavedWork: () => mainWindow.unsavedWork,
-    log: logAs('[Session]'),
   });
 
 // ——— Features ———
@@ -248,12 +216,12 @@ const ground: Ground = {
   files,
   texts,
   send: (name, ...payload) => mainWindow.send(name, ...payload),
-  origin: pages.origin,
+  origin: platform.pages.origin,
   shell,
   openExternal,
   openEcampusWindow: (url) =>
     openEcampusWindow(url, {
-      origin: pages.origin,
+      origin: platform.pages.origin,
       signInHosts: addresses.signInHosts,
       openExternal: openLink,
       onPage: (address) => noteOpenedPage(sessions.lease().client, address),
@@ -280,6 +248,15 @@ const news = newsFeature(ground, {
   open: (launch) => openFromToast(launch, mainWindow, workspace),
 });
 const today = todayFeature(ground, mainWindow);
+const updates = updatesFeature(ground, {
+  mainWindow,
+  quit,
+  exitSteps,
+  deletion: leaving.deletion,
+  allOtherWindows,
+  occupied: [],
+  portable,
+});
 
 // ——— What follows the sign-in, in this order ———
 
@@ -296,6 +273,7 @@ const sessionFollowers: readonly SessionFollower[] = [
   ({ status }) => presence.follow(status),
   ({ generation }) => chat.files.follow(generation),
   ({ workspace: number }) => news.notifications.keepOnly(number),
+  () => updates.flow.followSession(),
   (state) => mainWindow.send('sessionChanged', state),
 ];
 
@@ -309,6 +287,7 @@ const tellAccount = (lease: SessionLease): void => tellFollowers(accountFollower
 // ——— What ends with the app, in this order ———
 
 const stops: readonly (() => void)[] = [
+  () => updates.flow.stop(),
   () => news.pollers.stop(),
   () => learningTime.tracker.stop(),
   () => tray?.destroy(),
@@ -332,7 +311,7 @@ const answerRequests = (): void =>
     ...berichtsheft.answers,
     ...today.answers,
     ...feedbackAnswers(wrappers),
-    ...updateAnswers(wrappers, { packaged: app.isPackaged }),
+    ...updates.answers,
     ...appAnswers(wrappers, {
       sessions,
       texts,
@@ -347,7 +326,7 @@ const answerRequests = (): void =>
         community: { discord: validDiscordInvite(addresses.community) },
       }),
       versionPolicy: () => versionPolicy.state,
-      signIn: takeSignIn,
+      signIn,
       signOut: leaving.signOut,
       deleteLocalData: () => leaving.deletion.run(),
     }),
@@ -377,7 +356,7 @@ app.on('web-contents-created', (_event, page) =>
 if (app.requestSingleInstanceLock()) {
   app.on('second-instance', () => mainWindow.show());
   app.on('before-quit', (event) => quit.beforeQuit(event, leave));
-  void app.whenReady().then(start);
+  void Promise.all([updates.arrive(), app.whenReady()]).then(([arrival]) => start(arrival));
 } else {
   app.quit();
 }
@@ -389,13 +368,13 @@ app.on('will-quit', () => {
   for (const stop of stops) stop();
 });
 
-function start(): void {
+function start(arrival: FirstShowing | undefined): void {
   app.setAppUserModelId('de.tovilo.desktop');
   // Without a lasting id, notifications from before a restart lead nowhere.
   if (process.platform === 'win32') app.setToastActivatorCLSID('{168AFF35-8FE4-42FA-A8A3-D58FB43C3579}');
   if (app.isPackaged) Menu.setApplicationMenu(null);
   prepareBrowserSessions({
-    userAgent,
+    userAgent: platform.userAgent,
     isAppUrl,
     isMainPage: (page) => page === mainWindow.page,
     isEmbeddedSite: () => false,
@@ -404,7 +383,7 @@ function start(): void {
   leaving.resume();
   answerRequests();
   learningTime.tracker.start();
-  mainWindow.create();
+  mainWindow.create(arrival);
   news.followActivations();
   // The page is on its way; what follows has time until it is there.
   void versionPolicy.start();
@@ -417,13 +396,10 @@ function start(): void {
     }
   }
   app.on('activate', () => mainWindow.show());
-  mainWindow.window?.once('show', () => setTimeout(prepareForPlatform, 30));
-}
-
-/** What the first request to the platform needs and takes long to load: read while the person looks at the window. */
-function prepareForPlatform(): void {
-  network.trustCertificates();
-  void import('./ecampus/transport');
-  void import('./ecampus/page');
-  void wrappers.loadLate();
+  mainWindow.window?.once('show', () =>
+    setTimeout(() => {
+      platform.prepare();
+      void wrappers.loadLate();
+    }, 30),
+  );
 }
