@@ -43,6 +43,7 @@ import { mailFeature } from './features/mail';
 import { newsFeature } from './features/news';
 import { planFeature } from './features/plan';
 import { presenceFeature } from './features/presence';
+import { sitesFeature } from './features/sites';
 import { todayFeature } from './features/today';
 import { logAs } from './log';
 import { registerIpcHandlers, unbuilt } from './requests';
@@ -129,6 +130,7 @@ const mainWindow: MainWindow = new MainWindow({
   },
   responsive: (responsive) => (responsive ? quit.rendererResponsive() : quit.rendererUnresponsive()),
   pageLeft: (how) => {
+    sites.pageLeft(how);
     if (how !== 'navigated') quit.rendererGone();
   },
 });
@@ -175,6 +177,7 @@ const leaving = makeSignOut({
   sessions,
   files,
   allOtherWindows,
+  outlookWeb: () => sites.outlook,
   deletes: { 'course setup and curriculum assignments': () => plan.setup.remove() },
 });
 
@@ -229,7 +232,8 @@ const ground: Ground = {
 const courses = coursesFeature(ground);
 const learnSpace = learnSpaceFeature(ground);
 const chat = chatFeature(ground, { texts, courses });
-const learningTime = learningTimeFeature(ground, mainWindow);
+const sites = sitesFeature(ground, { mainWindow, quit, outlookWebWipe: leaving.outlookWebWipe });
+const learningTime = learningTimeFeature(ground, mainWindow, sites.views);
 const ownClass = classFeature(ground);
 const mail = mailFeature(ground, ownClass);
 const { presence, answers: presenceAnswers } = presenceFeature(ground);
@@ -259,6 +263,7 @@ const sessionFollowers: readonly SessionFollower[] = [
   ({ status }) => presence.follow(status),
   ({ generation }) => chat.files.follow(generation),
   ({ workspace: number }) => news.notifications.keepOnly(number),
+  ({ workspace: number }) => sites.follow(number),
   (state) => mainWindow.send('sessionChanged', state),
 ];
 
@@ -294,6 +299,7 @@ const answerRequests = (): void =>
     ...exams.answers,
     ...berichtsheft.answers,
     ...today.answers,
+    ...sites.answers,
     ...feedbackAnswers(wrappers),
     ...updateAnswers(wrappers, { packaged: app.isPackaged }),
     ...appAnswers(wrappers, {
@@ -361,7 +367,7 @@ function start(): void {
     userAgent: platform.userAgent,
     isAppUrl,
     isMainPage: (page) => page === mainWindow.page,
-    isEmbeddedSite: () => false,
+    isEmbeddedSite: sites.isEmbeddedContents,
   });
   protocol.handle(viewScheme, (request) => answerViewRequest(request, new Set()));
   leaving.resume();
