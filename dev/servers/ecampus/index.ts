@@ -4,6 +4,7 @@ import { contactsPages } from './contacts';
 import { dashboardPages, startPage } from './dashboard';
 import { evaluationPages } from './evaluation';
 import { examPages } from './exams';
+import { lernzeitkontoLink } from './lernzeitkonto';
 import { mailPages } from './mail';
 import { maintenance } from './maintenance';
 import { memberPages } from './members';
@@ -20,6 +21,7 @@ const features: readonly Pages[] = [
   dashboardPages,
   chatPages,
   memberPages,
+  lernzeitkontoLink,
   repositoryPages,
   mailPages,
   contactsPages,
