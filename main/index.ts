@@ -129,6 +129,7 @@ const mainWindow: MainWindow = new MainWindow({
   },
   responsive: (responsive) => (responsive ? quit.rendererResponsive() : quit.rendererUnresponsive()),
   pageLeft: (how) => {
+    exams.player.leave();
     if (how !== 'navigated') quit.rendererGone();
   },
 });
@@ -259,6 +260,7 @@ const sessionFollowers: readonly SessionFollower[] = [
   ({ status }) => presence.follow(status),
   ({ generation }) => chat.files.follow(generation),
   ({ workspace: number }) => news.notifications.keepOnly(number),
+  ({ generation }) => exams.player.follow(generation),
   (state) => mainWindow.send('sessionChanged', state),
 ];
 
