@@ -13,7 +13,7 @@ import { fetchVersionPolicy } from './app/updates/fetchVersionPolicy';
 import iconAddress from './app/window/icon.png?inline';
 import { learnAccount } from './app/signIn/learnAccount';
 import { makePlatform } from './app/signIn/platform';
-import { MainWindow } from './app/window/mainWindow';
+import { MainWindow, type FirstShowing } from './app/window/mainWindow';
 import { makeSignOut } from './app/leaving/signOut';
 import { confirmWithoutRenderer } from './app/leaving/nativeDialog';
 import { guardPage } from './app/pages/navigationGuard';
@@ -44,11 +44,11 @@ import { newsFeature } from './features/news';
 import { planFeature } from './features/plan';
 import { presenceFeature } from './features/presence';
 import { todayFeature } from './features/today';
+import { updatesFeature } from './features/updates';
 import { logAs } from './log';
 import { registerIpcHandlers, unbuilt } from './requests';
 import { appAnswers } from './requests/app';
 import { feedbackAnswers } from './requests/feedback';
-import { updateAnswers } from './requests/updates';
 import { workspaceAnswers } from './requests/workspace';
 import { RequestWrappers } from './requests/wrappers';
 import { RunningDownloads } from './services/downloads/runningDownloads';
@@ -104,7 +104,10 @@ const versionPolicy = new VersionPolicyGate({
   currentVersion: app.getVersion(),
   fetchPolicy: () => fetchVersionPolicy(addresses),
   store: fileVersionPolicyStore(files.path('version-policy.json'), logAs('[VersionPolicy]')),
-  onChange: (decision) => mainWindow.send('versionPolicyChanged', decision),
+  onChange: (decision) => {
+    mainWindow.send('versionPolicyChanged', decision);
+    updates.followPolicy(decision);
+  },
   log: logAs('[VersionPolicy]'),
 });
 
@@ -128,6 +131,8 @@ const mainWindow: MainWindow = new MainWindow({
     quit.beforeQuit(event, leave);
   },
   responsive: (responsive) => (responsive ? quit.rendererResponsive() : quit.rendererUnresponsive()),
+  presented: () => updates.start(),
+  saved: () => updates.reconsider(),
   pageLeft: (how) => {
     exams.player.leave();
     if (how !== 'navigated') quit.rendererGone();
@@ -161,7 +166,7 @@ const exitSteps: ExitSteps = {
       within(settleMs, runningDownloads.end(), () => undefined),
     ]);
   },
-  install: () => Promise.resolve({ started: false, error: 'This build installs no updates.' }),
+  install: () => updates.install(),
   quit: () =>
     setImmediate(() => {
       mainWindow.window?.destroy();
@@ -244,6 +249,15 @@ const news = newsFeature(ground, {
   open: (launch) => openFromToast(launch, mainWindow, workspace),
 });
 const today = todayFeature(ground, mainWindow);
+const updates = updatesFeature(ground, {
+  mainWindow,
+  quit,
+  exitSteps,
+  deletion: leaving.deletion,
+  allOtherWindows,
+  occupied: [['an exam attempt is open', () => exams.player.isOpen]],
+  portable,
+});
 
 // ——— What follows the sign-in, in this order ———
 
@@ -261,6 +275,7 @@ const sessionFollowers: readonly SessionFollower[] = [
   ({ generation }) => chat.files.follow(generation),
   ({ workspace: number }) => news.notifications.keepOnly(number),
   ({ generation }) => exams.player.follow(generation),
+  () => updates.flow.followSession(),
   (state) => mainWindow.send('sessionChanged', state),
 ];
 
@@ -274,6 +289,7 @@ const tellAccount = (lease: SessionLease): void => tellFollowers(accountFollower
 // ——— What ends with the app, in this order ———
 
 const stops: readonly (() => void)[] = [
+  () => updates.flow.stop(),
   () => news.pollers.stop(),
   () => learningTime.tracker.stop(),
   () => tray?.destroy(),
@@ -297,7 +313,7 @@ const answerRequests = (): void =>
     ...berichtsheft.answers,
     ...today.answers,
     ...feedbackAnswers(wrappers),
-    ...updateAnswers(wrappers, { packaged: app.isPackaged }),
+    ...updates.answers,
     ...appAnswers(wrappers, {
       sessions,
       texts,
@@ -342,7 +358,7 @@ app.on('web-contents-created', (_event, page) =>
 if (app.requestSingleInstanceLock()) {
   app.on('second-instance', () => mainWindow.show());
   app.on('before-quit', (event) => quit.beforeQuit(event, leave));
-  void app.whenReady().then(start);
+  void Promise.all([updates.arrive(), app.whenReady()]).then(([arrival]) => start(arrival));
 } else {
   app.quit();
 }
@@ -354,7 +370,7 @@ app.on('will-quit', () => {
   for (const stop of stops) stop();
 });
 
-function start(): void {
+function start(arrival: FirstShowing | undefined): void {
   app.setAppUserModelId('de.tovilo.desktop');
   // Without a lasting id, notifications from before a restart lead nowhere.
   if (process.platform === 'win32') app.setToastActivatorCLSID('{168AFF35-8FE4-42FA-A8A3-D58FB43C3579}');
@@ -369,7 +385,7 @@ function start(): void {
   leaving.resume();
   answerRequests();
   learningTime.tracker.start();
-  mainWindow.create();
+  mainWindow.create(arrival);
   news.followActivations();
   // The page is on its way; what follows has time until it is there.
   void versionPolicy.start();
