@@ -129,7 +129,8 @@ function toolbar(visit: TestVisit, offer: Exclude<Offer, { kind: 'none' }>): Htm
         </li>
       </ul>
     </nav>`;
-  const opened = html`<form id="ilToolbar" class="ilForm" method="post" action="${action}"></form>`;
+  const form = html`<form id="ilToolbar" class="ilForm" method="post" action="${action}"></form>`;
+  const opened = new Html(form.text.replace('</form>', ''));
   return html`<div class="container-fluid ilToolbarContainer">${opened}${buttons}</div>`;
 }
 
