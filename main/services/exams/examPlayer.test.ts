@@ -38,7 +38,6 @@ let client: IliasClient;
 let sessions: SessionManager;
 let player: ExamPlayerService;
 let held: number;
-let logged: string[];
 /** How the next requests go wrong, by their number; set anew for each test. */
 let beforeEachSend: (number: number) => void;
 
@@ -53,7 +52,7 @@ function offer(settings: Partial<TestSettings> = {}): void {
 
 beforeEach(async () => {
   servers.faults.clear();
-  [held, logged, beforeEachSend] = [0, [], () => undefined];
+  [held, beforeEachSend] = [0, () => undefined];
   Object.assign(exams.habits(person), { showsEarlierAnswers: false, lastTimestamp: '' });
   let sent = 0;
   player = new ExamPlayerService({
@@ -77,7 +76,7 @@ beforeEach(async () => {
     },
     closeEcampusWindows: () => undefined,
     examsChanged: () => undefined,
-    log: (text) => void (logged.push(text), process.env['DBG'] && console.log(text)),
+    log: () => undefined,
   });
   sessions = new SessionManager({ onChange: ({ generation }) => player.follow(generation), accountOf: () => 'amira' });
   client = await signedInClient(servers);

@@ -67,7 +67,7 @@ const neverSent: ReadonlySet<unknown> = new Set([
 /** How far a request got that was on its way. */
 export function deliveryOf(failure: unknown): Delivery {
   if (errorCode(failure) === 'session-expired') return 'refused';
-  const cause: unknown = failure instanceof AppError ? failure.cause : failure;
+  const cause = failure instanceof AppError ? failure.cause : failure;
   const code: unknown = typeof cause === 'object' && cause !== null ? Reflect.get(cause, 'code') : undefined;
   return neverSent.has(code) ? 'not-sent' : 'maybe';
 }
@@ -124,15 +124,15 @@ export class Flow {
     if (operation !== due && !(hop && onTheWay.has(operation))) {
       throw new ExamProtocolError(`a ${operation} request where a ${due} was due.`);
     }
-    let left = false;
+    const way = { left: false };
     const beforeSend = (): void => {
       fence();
-      left = true;
+      way.left = true;
     };
     try {
       return await transport.send(request, { hop, beforeSend });
     } catch (failure) {
-      throw new ExamRequestError(due, left ? deliveryOf(failure) : 'not-sent', failure);
+      throw new ExamRequestError(due, way.left ? deliveryOf(failure) : 'not-sent', failure);
     }
   }
 
