@@ -1,12 +1,13 @@
 import type { Language } from '../texts';
 import type { KeysOf, Text, Texts } from '../texts/form';
+import { embedded } from '../texts/embedded';
 import { news } from '../texts/news';
 import { system } from '../texts/system';
 import { tray } from '../texts/tray';
 import { unsaved } from '../texts/unsaved';
 
 /** What the app says outside its window. Only these are built into the main process, which loads before the window. */
-const spoken = { news, system, tray, unsaved } as const satisfies Texts;
+const spoken = { embedded, news, system, tray, unsaved } as const satisfies Texts;
 
 type Values = Readonly<Record<string, string | number>>;
 
