@@ -136,6 +136,7 @@ const mainWindow: MainWindow = new MainWindow({
   saved: () => updates.reconsider(),
   pageLeft: (how) => {
     sites.pageLeft(how);
+    exams.player.leave();
     if (how !== 'navigated') quit.rendererGone();
   },
 });
@@ -258,7 +259,10 @@ const updates = updatesFeature(ground, {
   exitSteps,
   deletion: leaving.deletion,
   allOtherWindows,
-  occupied: [['an embedded site is on screen', () => sites.views.embeddedOnScreen]],
+  occupied: [
+    ['an exam attempt is open', exams.player.isOpen],
+    ['an embedded site is on screen', () => sites.views.embeddedOnScreen],
+  ],
   portable,
 });
 
@@ -278,6 +282,7 @@ const sessionFollowers: readonly SessionFollower[] = [
   ({ generation }) => chat.files.follow(generation),
   ({ workspace: number }) => news.notifications.keepOnly(number),
   ({ workspace: number }) => sites.follow(number),
+  ({ generation }) => exams.player.follow(generation),
   () => updates.flow.followSession(),
   (state) => mainWindow.send('sessionChanged', state),
 ];

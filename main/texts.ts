@@ -1,4 +1,5 @@
 import type { Language } from '../texts';
+import { embedded } from '../texts/embedded';
 import type { KeysOf, Text, Texts } from '../texts/form';
 import { embedded } from '../texts/embedded';
 import { news } from '../texts/news';
