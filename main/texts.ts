@@ -1,7 +1,6 @@
 import type { Language } from '../texts';
 import { embedded } from '../texts/embedded';
 import type { KeysOf, Text, Texts } from '../texts/form';
-import { embedded } from '../texts/embedded';
 import { news } from '../texts/news';
 import { system } from '../texts/system';
 import { tray } from '../texts/tray';
