@@ -38,6 +38,8 @@ let client: IliasClient;
 let sessions: SessionManager;
 let player: ExamPlayerService;
 let held: number;
+/** How long ago everything seems to have been, in milliseconds. */
+let passed: number;
 /** How the next requests go wrong, by their number; set anew for each test. */
 let beforeEachSend: (number: number) => void;
 
@@ -52,7 +54,7 @@ function offer(settings: Partial<TestSettings> = {}): void {
 
 beforeEach(async () => {
   servers.faults.clear();
-  [held, beforeEachSend] = [0, () => undefined];
+  [held, passed, beforeEachSend] = [0, 0, () => undefined];
   Object.assign(exams.habits(person), { showsEarlierAnswers: false, lastTimestamp: '' });
   let sent = 0;
   player = new ExamPlayerService({
@@ -77,6 +79,7 @@ beforeEach(async () => {
     closeEcampusWindows: () => undefined,
     examsChanged: () => undefined,
     log: () => undefined,
+    clock: () => performance.now() + passed,
   });
   sessions = new SessionManager({ onChange: ({ generation }) => player.follow(generation), accountOf: () => 'amira' });
   client = await signedInClient(servers);
@@ -393,4 +396,150 @@ test('the choice of an earlier attempt is no answer until it is made again', asy
   player.leave();
   await enter();
   expect(exams.habits(person).showsEarlierAnswers).toBe(true);
+});
+
+test('one step at a time, and a step that names what is no longer on screen sends nothing', async () => {
+  const first = await enter();
+  const held = servers.faults.hold('submitIntermediateSolution');
+  const saving = go(first, next, choice(first, 0));
+  await held.arrived;
+  servers.arrivals.length = 0;
+  const busy = { code: 'refused', reason: 'exam-busy' };
+  await expect(go(first, next, choice(first, 1))).rejects.toMatchObject(busy);
+  await expect(open()).rejects.toMatchObject(busy);
+  expect(() => player.continueInEcampus(sessions.lease(), first.attemptId)).toThrow('Another step');
+  held.release();
+  const second = await saving;
+  const stale = { code: 'invalid-input', reason: 'exam-stale' };
+  await expect(go(first, next, choice(first, 1))).rejects.toMatchObject(stale);
+  await expect(player.confirmFinish(sessions.lease(), first.attemptId)).rejects.toMatchObject(stale);
+  expect(servers.arrivals.filter(({ method }) => method === 'POST')).toEqual([]);
+  // What is shown already is not saved again, and cannot be taken back.
+  const back = await go(second, { kind: 'position', position: 1 }, choice(second, -1));
+  expect(player.state(sessions.lease(), first.attemptId)).toEqual(back);
+  await expect(go(back, next, choice(back, -1))).rejects.toThrow('An answer cannot be taken back here.');
+  await expect(go(back, next, { kind: 'single-choice', optionKey: 'o0' })).rejects.toThrow('No such option');
+  await expect(go(back, { kind: 'previous' }, null)).rejects.toThrow('no such way');
+  expect(await go(back, { kind: 'position', position: 1 }, choice(back, 1))).toEqual(back);
+  expect(saved()).toEqual({ a: ['0'] });
+});
+
+test('whoever leaves a running step leaves nothing behind, and comes back when it has ended', async () => {
+  const first = await enter();
+  const saving = servers.faults.hold('submitIntermediateSolution');
+  const step = go(first, next, choice(first, 0));
+  await saving.arrived;
+  player.close(first.attemptId);
+  expect([player.isOpen, held]).toEqual([true, 1]);
+  const again = open();
+  saving.release();
+  await expect(step).rejects.toMatchObject({ code: 'session-changed' });
+  expect(await again).toMatchObject({ state: { position: 2, navigation: [{ status: 'answered' }, {}, {}] } });
+  expect([player.isOpen, held]).toEqual([true, 1]);
+});
+
+test('an opening that was overtaken holds nothing back', async () => {
+  exams.start(refId, person);
+  const opening = servers.faults.hold('cmd=infoScreen');
+  const first = open();
+  await opening.arrived;
+  const second = open();
+  expect(await second).toMatchObject({ kind: 'player' });
+  opening.release();
+  await expect(first).rejects.toMatchObject({ code: 'cancelled' });
+  expect(held).toBe(1);
+
+  const reloaded = servers.faults.hold('cmd=infoScreen');
+  const third = open();
+  await reloaded.arrived;
+  player.leave();
+  reloaded.release();
+  await expect(third).rejects.toMatchObject({ code: 'cancelled' });
+  expect([player.isOpen, held]).toEqual([false, 0]);
+});
+
+test('a start goes out once, and who opens the exam meanwhile waits for it', async () => {
+  const offered = await open();
+  const launchToken = offered.kind === 'ready-to-start' ? offered.launchToken : '';
+  const starting = servers.faults.hold('cmd=startTest');
+  const first = start(launchToken);
+  await starting.arrived;
+  await expect(start(launchToken)).rejects.toMatchObject({ reason: 'exam-busy' });
+  player.leave();
+  servers.arrivals.length = 0;
+  const reopened = open();
+  starting.release();
+  await expect(first).rejects.toMatchObject({ code: 'cancelled' });
+  expect(await reopened).toMatchObject({ kind: 'player', state: { position: 1 } });
+  await expect(start(launchToken)).rejects.toMatchObject({ reason: 'exam-stale' });
+  expect([exams.participation(refId, person).attempts.length, held]).toEqual([1, 1]);
+});
+
+test('a start whose trace is lost is not called unsent', async () => {
+  const offered = await open();
+  servers.faults.add('cmd=startTest', { kind: 'break-off', after: 0 });
+  servers.faults.status('cmd=infoScreen', 500);
+  const failure = { code: 'ecampus-unavailable', reason: 'unconfirmed' };
+  const launchToken = offered.kind === 'ready-to-start' ? offered.launchToken : '';
+  await expect(start(launchToken)).rejects.toMatchObject(failure);
+  expect(await open()).toMatchObject({ kind: 'player' });
+});
+
+test('nothing of an exam outlives its sign-in', async () => {
+  const offered = await open();
+  const state = await enter();
+  const old = sessions.lease();
+  const again = await signedInClient(servers);
+  await sessions.signIn(() => Promise.resolve(again));
+  expect([player.isOpen, held]).toEqual([false, 0]);
+  servers.arrivals.length = 0;
+  expect(() => player.state(sessions.lease(), state.attemptId)).toThrow('not open in the player');
+  await expect(start(offered.kind === 'ready-to-start' ? offered.launchToken : '')).rejects.toThrow('not known');
+  await expect(player.open(old, refId, place)).rejects.toMatchObject({ code: 'session-changed' });
+  expect(servers.arrivals).toEqual([]);
+});
+
+test('an ended sign-in ends the step, and says that it may have arrived', async () => {
+  const first = await enter();
+  servers.faults.add('submitIntermediateSolution', { kind: 'break-off', after: 0 });
+  servers.faults.add('cmd=showQuestion', { kind: 'answer', answer: () => redirect('https://zudirav.test/login.php') });
+  await expect(go(first, next, choice(first, 0))).rejects.toMatchObject({
+    code: 'session-expired',
+    reason: 'unconfirmed',
+  });
+});
+
+test('when the time is up nothing is sent but the way back from the last question', async () => {
+  offer({ workingMinutes: 10, allowedAttempts: 1 });
+  const first = await enter();
+  const left = first.kind === 'question' ? first.timing?.remainingMs : undefined;
+  expect(left).toBeGreaterThan(590_000);
+  const confirm = await finish(first, choice(first, 0));
+  servers.arrivals.length = 0;
+  passed = 600_000;
+  expect(player.state(sessions.lease(), first.attemptId)).toMatchObject({ timing: { remainingMs: 0 } });
+  await player.cancelFinish(sessions.lease(), confirm.attemptId);
+  expect(servers.arrivals.length).toBeGreaterThan(0);
+
+  passed = 0;
+  player.leave();
+  const again = await enter();
+  passed = 600_000;
+  servers.arrivals.length = 0;
+  expect(await go(again, next, choice(again, 1))).toMatchObject({ kind: 'fallback', reason: 'time-expired' });
+  expect(servers.arrivals).toEqual([]);
+  expect(wayOn(again.attemptId)).toBe('infoScreen');
+});
+
+test('a test is found in its folder where its address leads elsewhere', async () => {
+  controls.renumber();
+  expect(await open()).toMatchObject({ kind: 'ready-to-start' });
+  expect(servers.arrivals).toHaveLength(3);
+  infoUrl = `https://zudirav.test/goto.php?target=tst_${refId}`;
+  servers.arrivals.length = 0;
+  expect(await enter()).toMatchObject({ kind: 'question' });
+  expect(servers.arrivals.filter(({ url }) => url.includes('goto.php'))).toEqual([]);
+  player.leave();
+  repository.remove(refId);
+  expect(await open()).toEqual({ kind: 'unavailable' });
 });
