@@ -77,9 +77,9 @@ export function updatesFeature({ send, sessions, wrappers }: Ground, needs: Need
 
   return {
     flow,
-    /** The window stands before the person: from now on updates may, too. */
+    /** The window stands before the person: soon updates may, too. What the page asks for first is not held up. */
     start(): void {
-      if (app.isPackaged) flow.start();
+      if (app.isPackaged) setTimeout(() => flow.start(), 500);
     },
     /** The last step of leaving for an update. */
     install: () => handOver.install(),
