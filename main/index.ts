@@ -13,7 +13,7 @@ import { fetchVersionPolicy } from './app/updates/fetchVersionPolicy';
 import iconAddress from './app/window/icon.png?inline';
 import { learnAccount } from './app/signIn/learnAccount';
 import { makePlatform } from './app/signIn/platform';
-import { MainWindow } from './app/window/mainWindow';
+import { MainWindow, type FirstShowing } from './app/window/mainWindow';
 import { makeSignOut } from './app/leaving/signOut';
 import { confirmWithoutRenderer } from './app/leaving/nativeDialog';
 import { guardPage } from './app/pages/navigationGuard';
@@ -356,7 +356,7 @@ app.on('web-contents-created', (_event, page) =>
 if (app.requestSingleInstanceLock()) {
   app.on('second-instance', () => mainWindow.show());
   app.on('before-quit', (event) => quit.beforeQuit(event, leave));
-  void app.whenReady().then(start);
+  void Promise.all([updates.arrive(), app.whenReady()]).then(([arrival]) => start(arrival));
 } else {
   app.quit();
 }
@@ -368,7 +368,7 @@ app.on('will-quit', () => {
   for (const stop of stops) stop();
 });
 
-function start(): void {
+function start(arrival: FirstShowing | undefined): void {
   app.setAppUserModelId('de.tovilo.desktop');
   // Without a lasting id, notifications from before a restart lead nowhere.
   if (process.platform === 'win32') app.setToastActivatorCLSID('{168AFF35-8FE4-42FA-A8A3-D58FB43C3579}');
@@ -383,7 +383,7 @@ function start(): void {
   leaving.resume();
   answerRequests();
   learningTime.tracker.start();
-  mainWindow.create();
+  mainWindow.create(arrival);
   news.followActivations();
   // The page is on its way; what follows has time until it is there.
   void versionPolicy.start();

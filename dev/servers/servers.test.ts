@@ -67,6 +67,23 @@ describe('the local zUdirav', () => {
     servers.world.platform.signedOut = 'redirect';
   });
 
+  test('signs in to the Lernzeitkonto, while simpleclub and Outlook ask for the account themselves', async () => {
+    await signIn('azeidler');
+    const link = '/ilias.php?baseClass=ilLinkResourceHandlerGUI&ref_id=8575627&cmd=calldirectlink';
+    expect(await page(link)).toMatch(/Amira Zeidler[^]*Bisherige Abwesenheiten/);
+    const { password = '' } = servers.world.people.named('joezdemir');
+    for (const [domain, start] of [
+      ['simpleclub.test', 'https://simpleclub.test/'],
+      ['outlook.test', 'https://outlook.test/mail/'],
+    ] as const) {
+      const asked = await page(start);
+      expect(asked).toContain('Konto');
+      const answers = { account: 'joezdemir', password, back: start };
+      await browser.post(`https://login.${domain}/`, new URLSearchParams(answers));
+      expect(await page(start)).toContain('Jonas Özdemir');
+    }
+  });
+
   test('fails as it is told', async () => {
     const { faults } = servers;
     faults.status('/login.php', 500);

@@ -1,7 +1,11 @@
 import { ecampus } from './ecampus';
 import { learnSpace } from './others/learnSpace';
+import { lernzeitkonto } from './others/lernzeitkonto';
 import { login } from './others/login';
+import { outlook, outlookSignIn } from './others/outlook';
 import { presence } from './others/presence';
+import { simpleclub, simpleclubSignIn } from './others/simpleclub';
+import { techChat } from './others/techChat';
 import { update } from './others/update';
 import { weather } from './others/weather';
 import type { World } from './world';
@@ -23,6 +27,11 @@ export const sites: Readonly<Record<string, Site>> = {
   'presence.test': presence,
   'weather.test': weather,
   'graph.test': empty,
-  'simpleclub.test': empty,
-  'techchat.test': empty,
+  'simpleclub.test': simpleclub,
+  'login.simpleclub.test': simpleclubSignIn,
+  'lernzeitkonto.test': lernzeitkonto,
+  'techchat.test': techChat,
+  'outlook.test': outlook,
+  'office.outlook.test': outlook,
+  'login.outlook.test': outlookSignIn,
 };

@@ -14,6 +14,8 @@ import { People } from './life/people';
 import { fillReports, Reports } from './life/reports';
 import { Repository } from './life/repository';
 import { Passes, SignIns } from './life/signIns';
+import { Absences, makeSiteSignIns, type SiteSignIns } from './life/siteSignIns';
+import type { Updates } from './life/updates';
 import { Updates } from './life/updates';
 import { makeWeather, type Weather } from './life/weather';
 
@@ -22,6 +24,8 @@ export interface World {
   readonly people: People;
   readonly signIns: SignIns;
   readonly passes: Passes;
+  readonly siteSignIns: SiteSignIns;
+  readonly absences: Absences;
   readonly repository: Repository;
   readonly mailboxes: Mailboxes;
   readonly chats: Chats;
@@ -59,6 +63,8 @@ export function makeWorld(): World {
     people,
     signIns: new SignIns(),
     passes: new Passes(),
+    siteSignIns: makeSiteSignIns(),
+    absences: new Absences(),
     repository,
     mailboxes: new Mailboxes(),
     chats: new Chats(),

@@ -25,7 +25,7 @@ interface Needs {
 }
 
 /** Brings the installed app up to date. */
-export function updatesFeature({ send, sessions, wrappers }: Ground, needs: Needs) {
+export function updatesFeature({ files, send, sessions, wrappers }: Ground, needs: Needs) {
   const { allOtherWindows, deletion, exitSteps, mainWindow, occupied, portable, quit } = needs;
   const log = logAs('[Update]');
   const releases = new Releases({
@@ -35,7 +35,13 @@ export function updatesFeature({ send, sessions, wrappers }: Ground, needs: Need
     onProgress: (percent, total) => flow.progress(percent, total),
     log: logAs('[AutoUpdater]'),
   });
-  const handOver = new HandOver({ mainWindow, startInstaller: () => releases.startInstaller() });
+  const handOver = new HandOver({
+    mainWindow,
+    noteFile: files.path('update-handoff.json'),
+    leaving: () => quit.exitAction === 'update',
+    startInstaller: () => releases.startInstaller(),
+    log,
+  });
   const holds: readonly UpdateHold[] = [
     ['the app is ending', () => quit.checking || quit.quitting],
     ['there is no window', () => mainWindow.window === undefined],
@@ -79,8 +85,12 @@ export function updatesFeature({ send, sessions, wrappers }: Ground, needs: Need
     flow,
     /** The window stands before the person: soon updates may, too. What the page asks for first is not held up. */
     start(): void {
-      if (app.isPackaged) setTimeout(() => flow.start(), 500);
+      if (!app.isPackaged) return;
+      handOver.tidy();
+      setTimeout(() => flow.start(), 500);
     },
+    /** How the window comes back when this is the start after an update. */
+    arrive: () => handOver.arrive(),
     /** The last step of leaving for an update. */
     install: () => handOver.install(),
     /** Something that held an update back may have ended. */

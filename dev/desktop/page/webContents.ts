@@ -259,6 +259,11 @@ export class WebContents
     this.#messages.tell({ kind: 'view', view, place, picture });
   }
 
+  /** A hidden page runs here as quickly as any. */
+  setBackgroundThrottling(): void {
+    return;
+  }
+
   /** Follows the window: a page in a hidden one is hidden. */
   setVisible(visible: boolean): void {
     this.#visible = visible;

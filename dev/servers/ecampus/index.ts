@@ -4,10 +4,12 @@ import { contactsPages } from './contacts';
 import { dashboardPages, startPage } from './dashboard';
 import { evaluationPages } from './evaluation';
 import { examPages } from './exams';
+import { lernzeitkontoLink } from './lernzeitkonto';
 import { mailPages } from './mail';
 import { maintenance } from './maintenance';
 import { memberPages } from './members';
 import { picture } from './pictures';
+import { playerPages } from './player';
 import { profilePages } from './profile';
 import { reportPages } from './reports';
 import { repositoryPages } from './repository';
@@ -20,10 +22,12 @@ const features: readonly Pages[] = [
   dashboardPages,
   chatPages,
   memberPages,
+  lernzeitkontoLink,
   repositoryPages,
   mailPages,
   contactsPages,
   examPages,
+  playerPages,
   reportPages,
   evaluationPages,
 ];

@@ -1,28 +1,9 @@
-import { fieldOf, html, pageResponse, redirect, type Html } from '../html';
+import { fieldOf, pageResponse, redirect, type Html } from '../html';
 import type { Site } from '../sites';
+import { accountForm } from './accountForm';
 
 const form = (back: string, message?: string): Html =>
-  html`<!DOCTYPE html>
-    <html lang="de">
-      <head>
-        <meta charset="utf-8" />
-        <title>ZUZ-Konto</title>
-      </head>
-      <body>
-        <h1>Mit deinem ZUZ-Konto anmelden</h1>
-        ${message !== undefined && html`<p role="alert">${message}</p>`}
-        <form method="post">
-          <input type="hidden" name="back" value="${back}" />
-          <p>
-            <label>Konto <input name="account" autofocus /></label>
-          </p>
-          <p>
-            <label>Passwort <input name="password" type="password" /></label>
-          </p>
-          <button>Anmelden</button>
-        </form>
-      </body>
-    </html>`;
+  accountForm({ title: 'ZUZ-Konto', heading: 'Mit deinem ZUZ-Konto anmelden', back, message });
 
 /** The single sign-on that zUdirav's sign-in passes through: another site, which sends people back with a pass. */
 export const login: Site = async (request, world) => {
