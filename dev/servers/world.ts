@@ -15,7 +15,6 @@ import { fillReports, Reports } from './life/reports';
 import { Repository } from './life/repository';
 import { Passes, SignIns } from './life/signIns';
 import { Absences, makeSiteSignIns, type SiteSignIns } from './life/siteSignIns';
-import type { Updates } from './life/updates';
 import { Updates } from './life/updates';
 import { makeWeather, type Weather } from './life/weather';
 

@@ -10,8 +10,7 @@ import type { Answering, AnswersOf, RequestWrappers } from './wrappers';
 type UnbuiltName = { [Name in RequestName]: Unbuilt extends Requests[Name] ? Name : never }[RequestName];
 
 /** Requests that the window knows already, while what would answer them is still to come. */
-type Awaited = keyof PlayerRequests | keyof SitesRequests | 'applyUpdate' | 'deferUpdate' | 'dismissUpdateFailure';
-type Awaited = keyof SitesRequests;
+type Awaited = keyof PlayerRequests | keyof SitesRequests;
 
 /** Answers for everything that is not there yet; any other request must be answered by its feature. */
 export function unbuilt({
