@@ -65,21 +65,19 @@ test('an update lets the student sign in and work first, and loses nothing when 
 
   // Unsaved work, and an installer that is gone.
   const main = page.locator('.view:not([hidden]) main');
-  const line = main.getByRole('textbox', { name: 'Montag: Zeile 1' });
+  const line = main.getByRole('textbox', { name: 'Mittwoch: Zeile 1' });
   await page.locator('[data-nav="berichtsheft"]').click();
-  await main.locator('button.row', { hasText: 'Diese Woche' }).click();
-  await main.getByRole('button', { name: /^Mo / }).click();
-  await line.fill('Subnetze berechnet');
+  await main.locator('button.row', { hasText: 'Abgelehnt' }).click();
+  await main.getByRole('button', { name: /^Mi / }).click();
+  await line.fill('VLANs eingerichtet');
   const question = page.getByRole('dialog', { name: 'Ungespeicherte Änderungen' });
   /** A press right after the question came would not count. */
   const answer = (name: string) =>
     expect
       .poll(async () => {
-        await question
-          .getByRole('button', { name })
-          .click({ timeout: 1000 })
-          .catch(() => undefined);
-        return app.process().exitCode === null && (await question.isVisible());
+        const press = question.getByRole('button', { name }).click({ timeout: 1000 });
+        await press.catch(() => undefined);
+        return question.isVisible().catch(() => false);
       })
       .toBe(false);
   await restart.click();
@@ -91,7 +89,7 @@ test('an update lets the student sign in and work first, and loses nothing when 
   const failure = page.getByRole('dialog', { name: 'Das Update hat nicht geklappt' });
   await failure.getByRole('button', { name: 'Weiter' }).click();
   await expect(failure).toBeHidden();
-  await expect(line).toHaveValue('Subnetze berechnet');
+  await expect(line).toHaveValue('VLANs eingerichtet');
   await expect(restart).toBeHidden();
 
   expect(await look()).toEqual(found);
@@ -101,22 +99,18 @@ test('an update lets the student sign in and work first, and loses nothing when 
   await answer('Speichern und installieren');
   expect((await gone)[0]).toBe(0);
   await expect.poll(() => installed(kept).catch(() => '')).toBe('--updated\n/S\n--force-run\n');
-  const [week] = world.reports.of(world.people.named('azeidler'));
-  expect(week?.days[0]?.lines[0]).toBe('Subnetze berechnet');
+  const [, , , week] = world.reports.of(world.people.named('azeidler'));
+  expect(week?.days[2]?.lines[0]).toBe('VLANs eingerichtet');
 });
 
 test('a version that is too old looks for the new one at once, and installs it without a "later"', async () => {
   await using kept = await keepHome();
   const { faults, world } = kept.servers;
   world.updates.minimumVersion = '99.0.0';
-  const { app, page } = await startInstalled(kept);
-  const gone = once(app.process(), 'exit');
-  await page.getByRole('button', { name: 'Nach Updates suchen' }).click();
-  await expect(page.getByText('Die erforderliche Version ist derzeit noch nicht verfügbar.')).toBeVisible();
-
   world.updates.newest = '99.0.0';
   const signature = faults.hold('.exe.sig');
-  await page.getByRole('button', { name: 'Erneut prüfen' }).click();
+  const { app, page } = await startInstalled(kept);
+  const gone = once(app.process(), 'exit');
   const screen = page.getByRole('dialog', { name: 'Tovilo wird aktualisiert' });
   await expect(screen).toBeVisible();
   await expect(screen.getByRole('button')).toHaveCount(0);

@@ -208,7 +208,13 @@ const workspace = new WorkspaceData({
 });
 
 const runningDownloads = new RunningDownloads();
-const wrappers = new RequestWrappers({ sessions, isAppUrl, readAccount: getAccountId, log: logAs('[IPC]') });
+const wrappers = new RequestWrappers({
+  sessions,
+  isAppUrl,
+  readAccount: getAccountId,
+  answered: () => updates.flow.considerSoon(),
+  log: logAs('[IPC]'),
+});
 const ground: Ground = {
   wrappers,
   sessions,
@@ -273,7 +279,7 @@ const sessionFollowers: readonly SessionFollower[] = [
   ({ status }) => presence.follow(status),
   ({ generation }) => chat.files.follow(generation),
   ({ workspace: number }) => news.notifications.keepOnly(number),
-  () => updates.flow.followSession(),
+  () => updates.flow.considerSoon(),
   (state) => mainWindow.send('sessionChanged', state),
 ];
 

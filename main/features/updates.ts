@@ -79,6 +79,7 @@ export function updatesFeature({ files, send, sessions, wrappers }: Ground, need
     window.on('show', reconsider);
     window.on('hide', reconsider);
     window.on('closed', reconsider);
+    window.webContents.on('did-stop-loading', () => flow.considerSoon());
   });
 
   return {

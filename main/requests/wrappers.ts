@@ -36,6 +36,8 @@ interface Options {
   readonly isAppUrl: (url: string) => boolean;
   /** Asks the platform who is signed in, where that is not known yet. */
   readonly readAccount: (client: IliasClient) => Promise<string>;
+  /** The window waits for nothing any more. */
+  readonly answered?: () => void;
   readonly log: Log;
 }
 
@@ -116,7 +118,7 @@ export class RequestWrappers {
   #answering<Data>(
     answer: (name: RequestName, event: IpcMainInvokeEvent, args: Args) => Data | Promise<Data>,
   ): Answering<Data> {
-    const { isAppUrl, log } = this.options;
+    const { answered, isAppUrl, log } = this.options;
     return {
       listener:
         (name) =>
@@ -134,6 +136,7 @@ export class RequestWrappers {
             return envelope;
           } finally {
             this.#inFlight -= counted;
+            if (counted > 0 && this.#inFlight === 0) answered?.();
           }
         },
     };

@@ -16,7 +16,7 @@ function scene({ version = '2.8.0', started = true, ...moment }: Partial<UpdateM
   const now = {
     answer: { status: 'available', version } as UpdateCheck,
     checks: 0,
-    moment: { session: 'signed-in', windowVisible: true, idleSeconds: 0, busy: undefined, ...moment } as UpdateMoment,
+    moment: { session: 'signed-in', windowVisible: true, idleSeconds: 0, busy: undefined, ...moment },
   };
   const flow = new UpdateFlow({
     check: () => {
@@ -46,7 +46,7 @@ function scene({ version = '2.8.0', started = true, ...moment }: Partial<UpdateM
       await settle();
       return told.splice(0);
     },
-    become(changes: Partial<UpdateMoment>) {
+    become: (changes: Partial<UpdateMoment>) => {
       now.moment = { ...now.moment, ...changes };
       flow.consider();
     },
@@ -174,13 +174,13 @@ test('before the start nothing shows or installs itself, and after the end nothi
   expect(now.checks).toBe(1);
 });
 
-test('a change of the sign-in is looked at once the window has followed it', async () => {
+test('what changed is looked at once the window has followed it', async () => {
   const { downloads, flow, news, now } = scene();
   await news();
   downloads[0]?.resolve();
   await news();
   now.moment = { ...now.moment, session: 'expired' };
-  flow.followSession();
+  flow.considerSoon();
   await vi.advanceTimersByTimeAsync(999);
   expect(await news()).toEqual([]);
   await vi.advanceTimersByTimeAsync(1);
