@@ -13,8 +13,8 @@ function scene({ version = '2.8.0', started = true, ...moment }: Partial<UpdateM
   const downloads: { readonly resolve: () => void; readonly reject: (failure: Error) => void }[] = [];
   const outcomes: ApplyOutcome[] = [];
   const told: string[] = [];
-  const now = {
-    answer: { status: 'available', version } as UpdateCheck,
+  const now: { answer: UpdateCheck; checks: number; moment: UpdateMoment } = {
+    answer: { status: 'available', version },
     checks: 0,
     moment: { session: 'signed-in', windowVisible: true, idleSeconds: 0, busy: undefined, ...moment },
   };
