@@ -75,6 +75,7 @@ export function updatesFeature({ files, send, sessions, wrappers }: Ground, need
   });
 
   const reconsider = (): void => void setImmediate(() => flow.consider());
+  wrappers.answered = () => flow.considerSoon();
   app.on('browser-window-created', (_event, window) => {
     window.on('show', reconsider);
     window.on('hide', reconsider);

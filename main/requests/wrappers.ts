@@ -37,8 +37,6 @@ interface Options {
   readonly isAppUrl: (url: string) => boolean;
   /** Asks the platform who is signed in, where that is not known yet. */
   readonly readAccount: (client: IliasClient) => Promise<string>;
-  /** The window waits for nothing any more. */
-  readonly answered?: () => void;
   readonly log: Log;
 }
 
@@ -76,6 +74,8 @@ const failure = (thrown: unknown): IpcFailure => ({
 /** The three ways in which a request of the window is answered. */
 export class RequestWrappers {
   #inFlight = 0;
+  /** Called when the window waits for nothing any more. */
+  answered: () => void = () => undefined;
   readonly #late: (() => Promise<unknown>)[] = [];
 
   constructor(private readonly options: Options) {}
@@ -163,7 +163,7 @@ export class RequestWrappers {
   #answering<Data>(
     answer: (name: RequestName, event: IpcMainInvokeEvent, args: Args) => Data | Promise<Data>,
   ): Answering<Data> {
-    const { answered, isAppUrl, log } = this.options;
+    const { isAppUrl, log } = this.options;
     return {
       listener:
         (name) =>
@@ -181,7 +181,7 @@ export class RequestWrappers {
             return envelope;
           } finally {
             this.#inFlight -= counted;
-            if (counted > 0 && this.#inFlight === 0) answered?.();
+            if (counted > 0 && this.#inFlight === 0) this.answered();
           }
         },
     };
