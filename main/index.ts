@@ -28,8 +28,8 @@ import { fileVersionPolicyStore } from './app/updates/versionPolicyStore';
 import { answerViewRequest, viewScheme } from './app/pages/viewScheme';
 import { within } from './app/within';
 import { getAccountId, knownAccountId } from './ecampus/account/accountId';
-import { maxScanFolders } from './ecampus/files/courseFiles';
-import { noteOpenedPage } from './ecampus/mail/writeMail';
+import { maxScanFolders } from './ecampus/files/scanLimits';
+import { noteOpenedPage } from './ecampus/mail/openedDraft';
 import { errorDetail } from './errors';
 import { berichtsheftFeature } from './features/berichtsheft';
 import { chatFeature } from './features/chat';
@@ -43,6 +43,7 @@ import { mailFeature } from './features/mail';
 import { newsFeature } from './features/news';
 import { planFeature } from './features/plan';
 import { presenceFeature } from './features/presence';
+import { sitesFeature } from './features/sites';
 import { todayFeature } from './features/today';
 import { updatesFeature } from './features/updates';
 import { logAs } from './log';
@@ -135,6 +136,7 @@ const mainWindow: MainWindow = new MainWindow({
   saved: () => updates.reconsider(),
   pageLeft: (how) => {
     exams.player.leave();
+    sites.pageLeft(how);
     if (how !== 'navigated') quit.rendererGone();
   },
 });
@@ -181,6 +183,7 @@ const leaving = makeSignOut({
   sessions,
   files,
   allOtherWindows,
+  outlookWeb: () => sites.outlook,
   deletes: { 'course setup and curriculum assignments': () => plan.setup.remove() },
 });
 
@@ -235,7 +238,8 @@ const ground: Ground = {
 const courses = coursesFeature(ground);
 const learnSpace = learnSpaceFeature(ground);
 const chat = chatFeature(ground, { texts, courses });
-const learningTime = learningTimeFeature(ground, mainWindow);
+const sites = sitesFeature(ground, { mainWindow, quit, outlookWebWipe: leaving.outlookWebWipe });
+const learningTime = learningTimeFeature(ground, mainWindow, sites.views);
 const ownClass = classFeature(ground);
 const mail = mailFeature(ground, ownClass);
 const { presence, answers: presenceAnswers } = presenceFeature(ground);
@@ -255,7 +259,10 @@ const updates = updatesFeature(ground, {
   exitSteps,
   deletion: leaving.deletion,
   allOtherWindows,
-  occupied: [['an exam attempt is open', () => exams.player.isOpen]],
+  occupied: [
+    ['an exam attempt is open', () => exams.player.isOpen()],
+    ['an embedded site is on screen', () => sites.views.embeddedOnScreen],
+  ],
   portable,
 });
 
@@ -275,6 +282,7 @@ const sessionFollowers: readonly SessionFollower[] = [
   ({ generation }) => chat.files.follow(generation),
   ({ workspace: number }) => news.notifications.keepOnly(number),
   ({ generation }) => exams.player.follow(generation),
+  ({ workspace: number }) => sites.follow(number),
   () => updates.flow.followSession(),
   (state) => mainWindow.send('sessionChanged', state),
 ];
@@ -312,6 +320,7 @@ const answerRequests = (): void =>
     ...exams.answers,
     ...berichtsheft.answers,
     ...today.answers,
+    ...sites.answers,
     ...feedbackAnswers(wrappers),
     ...updates.answers,
     ...appAnswers(wrappers, {
@@ -379,7 +388,7 @@ function start(arrival: FirstShowing | undefined): void {
     userAgent: platform.userAgent,
     isAppUrl,
     isMainPage: (page) => page === mainWindow.page,
-    isEmbeddedSite: () => false,
+    isEmbeddedSite: sites.isEmbeddedContents,
   });
   protocol.handle(viewScheme, (request) => answerViewRequest(request, new Set()));
   leaving.resume();
@@ -398,5 +407,10 @@ function start(arrival: FirstShowing | undefined): void {
     }
   }
   app.on('activate', () => mainWindow.show());
-  mainWindow.window?.once('show', () => setTimeout(() => platform.prepare(), 30));
+  mainWindow.window?.once('show', () =>
+    setTimeout(() => {
+      platform.prepare();
+      void wrappers.loadLate();
+    }, 30),
+  );
 }

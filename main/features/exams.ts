@@ -1,20 +1,14 @@
-import { closeEcampusWindows } from '../app/pages/ecampusWindow';
-import { outdateExamReadings } from '../ecampus/exams/exams';
-import { examPlayerTransport } from '../ecampus/exams/player/examSend';
-import { playerRoute } from '../ecampus/exams/player/route';
+import { examsChannels } from '../../bridge/requests/exams';
 import { logAs } from '../log';
-import { examsAnswers } from '../requests/exams';
-import { playerAnswers } from '../requests/player';
-import { reviewAnswers } from '../requests/review';
 import { ExamDetailsCache, readExamDetails } from '../services/exams/examDetailsCache';
-import { ExamPlayerService } from '../services/exams/examPlayerService';
 import { ExamReadings } from '../services/exams/examReadings';
 import { ExamsMemory, readExamsDocument } from '../services/exams/examsMemory';
+import { examPlayerFeature } from './examPlayer';
 import type { Ground } from './ground';
 
-/** The trainee's exams: found on the platform, remembered, taken and looked through. */
+/** The trainee's exams: found on the platform, remembered, and taken. */
 export function examsFeature(ground: Ground) {
-  const { files, origin, workspace, wrappers } = ground;
+  const { files, workspace, wrappers } = ground;
   const memory = new ExamsMemory(
     files.open('exam-listing.json', { parse: readExamsDocument, log: logAs('[ExamsMemory]') }),
   );
@@ -26,22 +20,24 @@ export function examsFeature(ground: Ground) {
       allowPlaintext: true,
     }),
   );
-  const player = new ExamPlayerService({
-    transportOf: examPlayerTransport,
-    holdBackground: (client) => client.holdBackground(),
-    closeEcampusWindows: (refId) => closeEcampusWindows((url) => playerRoute(url, origin, refId) !== undefined),
-    examsChanged: outdateExamReadings,
-    log: logAs('[ExamPlayer]'),
-  });
+  const { answers, ...player } = examPlayerFeature(ground, readings);
   return {
     memory,
     readings,
     details,
     player,
     answers: {
-      ...examsAnswers(wrappers, { ...ground, readings }),
-      ...playerAnswers(wrappers, { ...ground, readings, player }),
-      ...reviewAnswers(wrappers, { readings, details }),
+      ...answers,
+      ...wrappers.late(examsChannels, async () => {
+        const [{ examsAnswers }, { reviewAnswers }] = await Promise.all([
+          import('../requests/exams'),
+          import('../requests/review'),
+        ]);
+        return {
+          ...examsAnswers(wrappers, { ...ground, readings }),
+          ...reviewAnswers(wrappers, { readings, details }),
+        };
+      }),
     },
   };
 }

@@ -168,6 +168,15 @@ test('without a list the header says where the question is', async () => {
   });
 });
 
+test('the picture of an option belongs to it, though it stands beside the label', async () => {
+  const image = '<div class="ilc_qimg_QuestionImage"><img src="./netz.png" alt="Netz"></div>';
+  const images = [{ src: './netz.png', alt: 'Netz' }];
+  const html = '<span data-image="0">Netz</span>Eine Maske';
+  expect(await changed('<label for="answer_0">', `${image}<label for="answer_0">`)).toMatchObject({
+    question: { live: { question: { options: [{ content: { html, images } }, {}] } } },
+  });
+});
+
 const first = option(0, 'Eine Maske', 'checked');
 const picture = '<img src="./plan.png" alt="Plan">';
 test.each([
@@ -176,6 +185,16 @@ test.each([
   ['ilc_question_SingleChoice', 'ilc_question_ClozeTest', 'a type Tovilo does not answer', 'ClozeTest'],
   ['il.TestPlayerQuestion', 'il.Other', 'the question is not open for answers'],
   ['"withFormChangeDetection":true', '"withFormChangeDetection":false', 'the question saves in the background'],
+  [
+    '<div class="ilTestQuestionSubtitleBlocks">',
+    '<p class="ilc_text_block_Standard">Sieh dir den Plan an.</p><div class="ilTestQuestionSubtitleBlocks">',
+    'the page shows more than the question',
+  ],
+  [
+    '<div class="ilc_question_Standard">',
+    '<figure class="ilc_media_cont_MediaContainer"><img src="./plan.png"></figure><div class="ilc_question_Standard">',
+    'the page shows more than the question',
+  ],
   ['<b>/24</b>', '<video></video>', 'the question holds media, a script or another control'],
   ['class="ilc_qtitle_Title"', '', 'the question is not laid out as known'],
   [

@@ -183,6 +183,21 @@ function questionTitleOf(page: Page): string | undefined {
   return title === '' || positionText.test(title) ? undefined : title;
 }
 
+/**
+ * Whether people have put more on the question's page than the question: a text or a drawing that it needs. The platform
+ * gives all such parts a class "ilc_…", and its own parts "ilc_page_…".
+ */
+const hasMoreContent = (page: Page, block: Element): boolean =>
+  page
+    .all(`${containerOf(page)} [class*="ilc_"]`)
+    .some(
+      (part) =>
+        /(?:^|\s)ilc_(?!page_)/.test(part.attribs['class'] ?? '') &&
+        !page.contains(block, part) &&
+        !page.contains(part, block) &&
+        (textOf(part) !== '' || page.first('img', part) !== undefined),
+    );
+
 const timestampField = 'formtimestamp';
 
 /** The question on the page; one that Tovilo does not answer leaves the rest of the page usable. */
@@ -204,6 +219,7 @@ export function readQuestion(
   );
   const type = questionTypeName(typed?.attribs['class']);
   if (!typed || !type || moreTyped.length > 0) return unsupported('no single question of a type', type);
+  if (hasMoreContent(page, block)) return unsupported('the page shows more than the question', type);
   const adapter = adapterFor(type);
   if (!adapter) return unsupported('a type Tovilo does not answer', type);
   if (!editControl) return unsupported('the question is not open for answers', type);

@@ -40,7 +40,9 @@ function readOption(page: Page, row: Element): OptionRow | Refusal {
   if (!label || moreLabels.length > 0 || label.attribs['for'] !== id) {
     return refuse('an option has no single label of its own');
   }
-  const text = content(label.children, 'an option');
+  // The platform puts an option's picture beside its label.
+  const pictures = page.all('img', row).filter((picture) => !page.contains(label, picture));
+  const text = content([...pictures, ...label.children], 'an option');
   return isRefusal(text) ? text : { id: value, content: text, input };
 }
 
