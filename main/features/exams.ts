@@ -1,12 +1,14 @@
 import { examsChannels } from '../../bridge/requests/exams';
+import { playerChannels } from '../../bridge/requests/player';
+import { closeEcampusWindows } from '../app/pages/ecampusWindow';
 import { logAs } from '../log';
 import { ExamDetailsCache, readExamDetails } from '../services/exams/examDetailsCache';
+import type { ExamPlayerService } from '../services/exams/examPlayerService';
 import { ExamReadings } from '../services/exams/examReadings';
 import { ExamsMemory, readExamsDocument } from '../services/exams/examsMemory';
-import { examPlayerFeature } from './examPlayer';
 import type { Ground } from './ground';
 
-/** The trainee's exams: found on the platform, remembered, and taken. */
+/** The trainee's exams: found on the platform, remembered, taken and looked through. */
 export function examsFeature(ground: Ground) {
   const { files, workspace, wrappers } = ground;
   const memory = new ExamsMemory(
@@ -20,14 +22,18 @@ export function examsFeature(ground: Ground) {
       allowPlaintext: true,
     }),
   );
-  const { answers, ...player } = examPlayerFeature(ground, readings);
+  let player: ExamPlayerService | undefined;
   return {
     memory,
     readings,
     details,
-    player,
+    /** The exam that is being taken; there is none before the window has asked for one. */
+    player: {
+      isOpen: (): boolean => player?.isOpen ?? false,
+      follow: (generation: number) => player?.follow(generation),
+      leave: () => player?.leave(),
+    },
     answers: {
-      ...answers,
       ...wrappers.late(examsChannels, async () => {
         const [{ examsAnswers }, { reviewAnswers }] = await Promise.all([
           import('../requests/exams'),
@@ -37,6 +43,14 @@ export function examsFeature(ground: Ground) {
           ...examsAnswers(wrappers, { ...ground, readings }),
           ...reviewAnswers(wrappers, { readings, details }),
         };
+      }),
+      ...wrappers.late(playerChannels, async () => {
+        const [{ playerAnswers }, { makeExamPlayer }] = await Promise.all([
+          import('../requests/player'),
+          import('../services/exams/makeExamPlayer'),
+        ]);
+        player = makeExamPlayer({ origin: ground.origin, closeWindows: closeEcampusWindows });
+        return playerAnswers(wrappers, { ...ground, readings, player });
       }),
     },
   };
