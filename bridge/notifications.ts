@@ -9,6 +9,7 @@ import type { NewsItem } from './news';
 import type { OperationHandle } from './operation';
 import type { PresenceState } from './presence';
 import type { SessionState } from './session';
+import type { EmbeddedSite, EmbeddedSiteState } from './sites';
 import type { UpdateState } from './updates';
 import type { WorkspaceSnapshots } from './workspace';
 
@@ -22,7 +23,7 @@ export interface Notifications {
   presenceUpdate: [presence: PresenceState];
   windowSizingChanged: [sizing: WindowSizingState];
   learnSpaceStatus: [status: LearnSpaceStatus];
-  embeddedState: [site: string, state: unknown];
+  embeddedState: [site: EmbeddedSite, state: EmbeddedSiteState];
   planJoinProgress: [progress: unknown];
   navigate: [request: NavigationRequest];
   notify: [news: readonly NewsItem[]];

@@ -1,37 +1,33 @@
 import { existsSync } from 'node:fs';
 import path from 'node:path';
-import { app, BrowserWindow, Menu, nativeImage, protocol, session, shell } from 'electron';
+import { app, BrowserWindow, Menu, nativeImage, protocol, shell } from 'electron';
 import type { SessionState } from '../bridge';
 import { validDiscordInvite } from '../bridge/community';
 import { sources } from '../bridge/workspace';
-import { addresses, checkTimes, requestPace } from './addresses';
+import { addresses, checkTimes } from './addresses';
 import { appUrlCheck } from './app/window/appPage';
 import { freedomOf, prepareBrowserSessions } from './app/pages/browserSessions';
-import { ecampusClientId, ecampusPages } from './app/pages/ecampusPages';
 import { openEcampusWindow } from './app/pages/ecampusWindow';
 import { exitApp, type ExitSteps } from './app/leaving/exitApp';
 import { fetchVersionPolicy } from './app/updates/fetchVersionPolicy';
 import iconAddress from './app/window/icon.png?inline';
 import { learnAccount } from './app/signIn/learnAccount';
+import { makePlatform } from './app/signIn/platform';
 import { MainWindow } from './app/window/mainWindow';
 import { makeSignOut } from './app/leaving/signOut';
 import { confirmWithoutRenderer } from './app/leaving/nativeDialog';
 import { guardPage } from './app/pages/navigationGuard';
 import { OtherWindows } from './app/leaving/otherWindows';
-import { browserUserAgent, partitions } from './app/pages/partitions';
 import { detectPortable } from './app/portable';
 import { QuitCoordinator } from './app/leaving/quitCoordinator';
 import { SessionManager, type SessionLease } from './session';
 import { tellFollowers, type AccountFollower, type SessionFollower } from './app/signIn/sessionFollowers';
-import { signIn } from './app/signIn/signIn';
-import { waitForEcampusSignIn } from './app/signIn/signInWindow';
 import { AppTray } from './app/window/tray';
 import { VersionPolicyGate } from './app/updates/versionPolicy';
 import { fileVersionPolicyStore } from './app/updates/versionPolicyStore';
 import { answerViewRequest, viewScheme } from './app/pages/viewScheme';
 import { within } from './app/within';
 import { getAccountId, knownAccountId } from './ecampus/account/accountId';
-import { IliasClient } from './ecampus/client';
 import { maxScanFolders } from './ecampus/files/courseFiles';
 import { noteOpenedPage } from './ecampus/mail/writeMail';
 import { errorDetail } from './errors';
@@ -49,7 +45,6 @@ import { planFeature } from './features/plan';
 import { presenceFeature } from './features/presence';
 import { todayFeature } from './features/today';
 import { logAs } from './log';
-import { SystemNetwork } from './network/systemNetwork';
 import { registerIpcHandlers, unbuilt } from './requests';
 import { appAnswers } from './requests/app';
 import { feedbackAnswers } from './requests/feedback';
@@ -96,29 +91,6 @@ const openLink = (url: string): void => {
 
 // ——— The platform and the sign-in ———
 
-const pages = ecampusPages(addresses.ecampus);
-const userAgent = browserUserAgent(process.versions.chrome);
-
-const network = new SystemNetwork({
-  resolveProxy: (url) => session.fromPartition(partitions.ecampus).resolveProxy(url),
-  log: logAs('[Network]'),
-});
-
-function createIliasClient(signal?: AbortSignal): IliasClient {
-  const client: IliasClient = new IliasClient({
-    baseUrl: addresses.ecampus,
-    clientId: ecampusClientId,
-    userAgent,
-    network,
-    rateLimitMs: requestPace.intervalMs,
-    activeRateLimitMs: requestPace.activeIntervalMs,
-    onSessionExpired: () => void sessions.expire(client),
-    log: logAs('[IliasClient]'),
-    ...(signal ? { signal } : {}),
-  });
-  return client;
-}
-
 const sessions = new SessionManager({
   onChange: (state: SessionState) => {
     const lease = sessions.lease();
@@ -126,6 +98,7 @@ const sessions = new SessionManager({
   },
   accountOf: knownAccountId,
 });
+const platform = makePlatform(sessions);
 
 const versionPolicy = new VersionPolicyGate({
   currentVersion: app.getVersion(),
@@ -205,22 +178,12 @@ const leaving = makeSignOut({
   deletes: { 'course setup and curriculum assignments': () => plan.setup.remove() },
 });
 
-const takeSignIn = (asking: Electron.WebContents): Promise<void> =>
-  signIn(BrowserWindow.fromWebContents(asking) ?? undefined, {
-    sessions,
+const signIn = (asking: Electron.WebContents): Promise<void> =>
+  platform.signIn(asking, {
     versionPolicy: () => versionPolicy.ensureFreshForAuth(),
     lastSignIn: leaving.lastSignIn,
     deletion: leaving.deletion,
-    waitForPerson: (parent) => waitForEcampusSignIn(parent, pages),
-    cookies: () => session.fromPartition(partitions.ecampus).cookies.get({ url: pages.origin }),
-    connect: async (cookies, signal) => {
-      const client = createIliasClient(signal);
-      await client.setSessionFromCookies(cookies);
-      return client;
-    },
-    readAccount: getAccountId,
     unsavedWork: () => mainWindow.unsavedWork,
-    log: logAs('[Session]'),
   });
 
 // ——— Features ———
@@ -248,12 +211,12 @@ const ground: Ground = {
   files,
   texts,
   send: (name, ...payload) => mainWindow.send(name, ...payload),
-  origin: pages.origin,
+  origin: platform.pages.origin,
   shell,
   openExternal,
   openEcampusWindow: (url) =>
     openEcampusWindow(url, {
-      origin: pages.origin,
+      origin: platform.pages.origin,
       signInHosts: addresses.signInHosts,
       openExternal: openLink,
       onPage: (address) => noteOpenedPage(sessions.lease().client, address),
@@ -347,7 +310,7 @@ const answerRequests = (): void =>
         community: { discord: validDiscordInvite(addresses.community) },
       }),
       versionPolicy: () => versionPolicy.state,
-      signIn: takeSignIn,
+      signIn,
       signOut: leaving.signOut,
       deleteLocalData: () => leaving.deletion.run(),
     }),
@@ -395,7 +358,7 @@ function start(): void {
   if (process.platform === 'win32') app.setToastActivatorCLSID('{168AFF35-8FE4-42FA-A8A3-D58FB43C3579}');
   if (app.isPackaged) Menu.setApplicationMenu(null);
   prepareBrowserSessions({
-    userAgent,
+    userAgent: platform.userAgent,
     isAppUrl,
     isMainPage: (page) => page === mainWindow.page,
     isEmbeddedSite: () => false,
@@ -417,12 +380,5 @@ function start(): void {
     }
   }
   app.on('activate', () => mainWindow.show());
-  mainWindow.window?.once('show', () => setTimeout(prepareForPlatform, 30));
-}
-
-/** What the first request to the platform needs and takes long to load: read while the person looks at the window. */
-function prepareForPlatform(): void {
-  network.trustCertificates();
-  void import('./ecampus/transport');
-  void import('./ecampus/page');
+  mainWindow.window?.once('show', () => setTimeout(() => platform.prepare(), 30));
 }

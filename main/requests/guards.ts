@@ -1,3 +1,4 @@
+import { embeddedSites, type EmbeddedSite } from '../../bridge/sites';
 import type { ListedItem, SessionLease } from '../session';
 import { AppError } from '../errors';
 import { isDay } from '../services/values';
@@ -71,9 +72,6 @@ export function feedbackDate(value: unknown, today: string): string {
   assertInput(isDay(value) && value <= today, 'Invalid class day.');
   return value;
 }
-
-const embeddedSites = ['simpleclub', 'lernzeitkonto', 'outlook', 'techchat'] as const;
-export type EmbeddedSite = (typeof embeddedSites)[number];
 
 export function assertEmbeddedSite(value: unknown): asserts value is EmbeddedSite {
   assertInput((embeddedSites as readonly unknown[]).includes(value), 'No such site.');

@@ -6,7 +6,7 @@ import { AppError, errorCode, errorDetail } from '../../errors';
 import type { Log } from '../../log';
 import type { SessionLease, SessionManager } from '../../session';
 
-interface Options {
+export interface SignInOptions {
   readonly sessions: SessionManager;
   readonly versionPolicy: () => Promise<VersionPolicyDecision>;
   /** What earlier sign-outs and deletions still have to remove would hit the new sign-in. */
@@ -25,7 +25,7 @@ interface Options {
 const deletedWithinMs = 60_000;
 
 /** Signs the person in on the platform's own page and takes that sign-in over; the app never sees a password. */
-export async function signIn(parent: Electron.BrowserWindow | undefined, options: Options): Promise<void> {
+export async function signIn(parent: Electron.BrowserWindow | undefined, options: SignInOptions): Promise<void> {
   const { connect, cookies, deletion, lastSignIn, sessions, versionPolicy, waitForPerson } = options;
   if ((await versionPolicy()).status !== 'allowed') {
     throw new AppError('update-required', 'This build is below the minimum version and may not sign in to zUdirav.');
@@ -60,7 +60,7 @@ const mostAsked = 3;
 async function identifySignIn(
   client: IliasClient,
   lease: SessionLease,
-  { log, readAccount }: Pick<Options, 'log' | 'readAccount'>,
+  { log, readAccount }: Pick<SignInOptions, 'log' | 'readAccount'>,
   asked = 1,
 ): Promise<string | undefined> {
   if (lease.status === 'signed-out') return undefined;

@@ -1,0 +1,65 @@
+import { BrowserWindow, session, type WebContents } from 'electron';
+import { addresses, requestPace } from '../../addresses';
+import { getAccountId } from '../../ecampus/account/accountId';
+import { IliasClient } from '../../ecampus/client';
+import { logAs } from '../../log';
+import { SystemNetwork } from '../../network/systemNetwork';
+import type { SessionManager } from '../../session';
+import { ecampusClientId, ecampusPages } from '../pages/ecampusPages';
+import { browserUserAgent, partitions } from '../pages/partitions';
+import { signIn, type SignInOptions } from './signIn';
+import { waitForEcampusSignIn } from './signInWindow';
+
+type SignInServices = Pick<SignInOptions, 'versionPolicy' | 'lastSignIn' | 'deletion' | 'unsavedWork'>;
+
+/** The platform as this app reaches it: its pages, its clients, and the way to sign in. */
+export function makePlatform(sessions: SessionManager) {
+  const pages = ecampusPages(addresses.ecampus);
+  const userAgent = browserUserAgent(process.versions.chrome);
+  const network = new SystemNetwork({
+    resolveProxy: (url) => session.fromPartition(partitions.ecampus).resolveProxy(url),
+    log: logAs('[Network]'),
+  });
+
+  function createClient(signal: AbortSignal): IliasClient {
+    const client: IliasClient = new IliasClient({
+      baseUrl: addresses.ecampus,
+      clientId: ecampusClientId,
+      userAgent,
+      network,
+      rateLimitMs: requestPace.intervalMs,
+      activeRateLimitMs: requestPace.activeIntervalMs,
+      onSessionExpired: () => void sessions.expire(client),
+      log: logAs('[IliasClient]'),
+      signal,
+    });
+    return client;
+  }
+
+  return {
+    pages,
+    userAgent,
+
+    signIn: (asking: WebContents, services: SignInServices): Promise<void> =>
+      signIn(BrowserWindow.fromWebContents(asking) ?? undefined, {
+        ...services,
+        sessions,
+        waitForPerson: (parent) => waitForEcampusSignIn(parent, pages),
+        cookies: () => session.fromPartition(partitions.ecampus).cookies.get({ url: pages.origin }),
+        connect: async (cookies, signal) => {
+          const client = createClient(signal);
+          await client.setSessionFromCookies(cookies);
+          return client;
+        },
+        readAccount: getAccountId,
+        log: logAs('[Session]'),
+      }),
+
+    /** What the first request needs and takes long to load: read while the person looks at the window. */
+    prepare(): void {
+      network.trustCertificates();
+      void import('../../ecampus/transport');
+      void import('../../ecampus/page');
+    },
+  };
+}
