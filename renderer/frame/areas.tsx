@@ -95,6 +95,7 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
       composeRequest={state.compose}
       openRequest={state.open.mail}
       refreshRequest={state.mailRefresh}
+      openOutlookRequest={state.outlookRequest}
     />
   ),
   techchat: ({ active }) => (
