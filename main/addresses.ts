@@ -10,6 +10,18 @@ export interface Addresses {
   readonly website: string;
   /** Hosts that the platform's sign-in passes through; their subdomains count too. */
   readonly signInHosts: readonly string[];
+  /** The learning platform of another maker: its web app, its sign-in, and the domain that their cookies belong to. */
+  readonly simpleclub: { readonly app: string; readonly signIn: string; readonly cookieDomain: string };
+  /** The page of the chatbot for questions about technology. */
+  readonly techChat: string;
+  /** The page that Outlook on the web begins with, and the hosts that its view may show. */
+  readonly outlookWeb: {
+    readonly start: string;
+    readonly mailHosts: readonly string[];
+    readonly signInHosts: readonly string[];
+  };
+  /** Microsoft's sign-in and Office services, whose sign-ins belong to no site in the window; with their subdomains. */
+  readonly microsoftDomains: readonly string[];
   /** The public keys that sign updates and the version policy, by key id. */
   readonly updateKeys: Readonly<Record<string, string>>;
   /** The invitation to the community; empty where there is none. */

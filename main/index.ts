@@ -13,7 +13,7 @@ import { fetchVersionPolicy } from './app/updates/fetchVersionPolicy';
 import iconAddress from './app/window/icon.png?inline';
 import { learnAccount } from './app/signIn/learnAccount';
 import { makePlatform } from './app/signIn/platform';
-import { MainWindow } from './app/window/mainWindow';
+import { MainWindow, type FirstShowing } from './app/window/mainWindow';
 import { makeSignOut } from './app/leaving/signOut';
 import { confirmWithoutRenderer } from './app/leaving/nativeDialog';
 import { guardPage } from './app/pages/navigationGuard';
@@ -43,12 +43,13 @@ import { mailFeature } from './features/mail';
 import { newsFeature } from './features/news';
 import { planFeature } from './features/plan';
 import { presenceFeature } from './features/presence';
+import { sitesFeature } from './features/sites';
 import { todayFeature } from './features/today';
+import { updatesFeature } from './features/updates';
 import { logAs } from './log';
 import { registerIpcHandlers, unbuilt } from './requests';
 import { appAnswers } from './requests/app';
 import { feedbackAnswers } from './requests/feedback';
-import { updateAnswers } from './requests/updates';
 import { workspaceAnswers } from './requests/workspace';
 import { RequestWrappers } from './requests/wrappers';
 import { RunningDownloads } from './services/downloads/runningDownloads';
@@ -104,7 +105,10 @@ const versionPolicy = new VersionPolicyGate({
   currentVersion: app.getVersion(),
   fetchPolicy: () => fetchVersionPolicy(addresses),
   store: fileVersionPolicyStore(files.path('version-policy.json'), logAs('[VersionPolicy]')),
-  onChange: (decision) => mainWindow.send('versionPolicyChanged', decision),
+  onChange: (decision) => {
+    mainWindow.send('versionPolicyChanged', decision);
+    updates.followPolicy(decision);
+  },
   log: logAs('[VersionPolicy]'),
 });
 
@@ -128,7 +132,10 @@ const mainWindow: MainWindow = new MainWindow({
     quit.beforeQuit(event, leave);
   },
   responsive: (responsive) => (responsive ? quit.rendererResponsive() : quit.rendererUnresponsive()),
+  presented: () => updates.start(),
+  saved: () => updates.reconsider(),
   pageLeft: (how) => {
+    sites.pageLeft(how);
     if (how !== 'navigated') quit.rendererGone();
   },
 });
@@ -160,7 +167,7 @@ const exitSteps: ExitSteps = {
       within(settleMs, runningDownloads.end(), () => undefined),
     ]);
   },
-  install: () => Promise.resolve({ started: false, error: 'This build installs no updates.' }),
+  install: () => updates.install(),
   quit: () =>
     setImmediate(() => {
       mainWindow.window?.destroy();
@@ -175,6 +182,7 @@ const leaving = makeSignOut({
   sessions,
   files,
   allOtherWindows,
+  outlookWeb: () => sites.outlook,
   deletes: { 'course setup and curriculum assignments': () => plan.setup.remove() },
 });
 
@@ -229,7 +237,8 @@ const ground: Ground = {
 const courses = coursesFeature(ground);
 const learnSpace = learnSpaceFeature(ground);
 const chat = chatFeature(ground, { texts, courses });
-const learningTime = learningTimeFeature(ground, mainWindow);
+const sites = sitesFeature(ground, { mainWindow, quit, outlookWebWipe: leaving.outlookWebWipe });
+const learningTime = learningTimeFeature(ground, mainWindow, sites.views);
 const ownClass = classFeature(ground);
 const mail = mailFeature(ground, ownClass);
 const { presence, answers: presenceAnswers } = presenceFeature(ground);
@@ -243,6 +252,15 @@ const news = newsFeature(ground, {
   open: (launch) => openFromToast(launch, mainWindow, workspace),
 });
 const today = todayFeature(ground, mainWindow);
+const updates = updatesFeature(ground, {
+  mainWindow,
+  quit,
+  exitSteps,
+  deletion: leaving.deletion,
+  allOtherWindows,
+  occupied: [['an embedded site is on screen', () => sites.views.embeddedOnScreen]],
+  portable,
+});
 
 // ——— What follows the sign-in, in this order ———
 
@@ -259,6 +277,8 @@ const sessionFollowers: readonly SessionFollower[] = [
   ({ status }) => presence.follow(status),
   ({ generation }) => chat.files.follow(generation),
   ({ workspace: number }) => news.notifications.keepOnly(number),
+  ({ workspace: number }) => sites.follow(number),
+  () => updates.flow.followSession(),
   (state) => mainWindow.send('sessionChanged', state),
 ];
 
@@ -272,6 +292,7 @@ const tellAccount = (lease: SessionLease): void => tellFollowers(accountFollower
 // ——— What ends with the app, in this order ———
 
 const stops: readonly (() => void)[] = [
+  () => updates.flow.stop(),
   () => news.pollers.stop(),
   () => learningTime.tracker.stop(),
   () => tray?.destroy(),
@@ -294,8 +315,9 @@ const answerRequests = (): void =>
     ...exams.answers,
     ...berichtsheft.answers,
     ...today.answers,
+    ...sites.answers,
     ...feedbackAnswers(wrappers),
-    ...updateAnswers(wrappers, { packaged: app.isPackaged }),
+    ...updates.answers,
     ...appAnswers(wrappers, {
       sessions,
       texts,
@@ -340,7 +362,7 @@ app.on('web-contents-created', (_event, page) =>
 if (app.requestSingleInstanceLock()) {
   app.on('second-instance', () => mainWindow.show());
   app.on('before-quit', (event) => quit.beforeQuit(event, leave));
-  void app.whenReady().then(start);
+  void Promise.all([updates.arrive(), app.whenReady()]).then(([arrival]) => start(arrival));
 } else {
   app.quit();
 }
@@ -352,7 +374,7 @@ app.on('will-quit', () => {
   for (const stop of stops) stop();
 });
 
-function start(): void {
+function start(arrival: FirstShowing | undefined): void {
   app.setAppUserModelId('de.tovilo.desktop');
   // Without a lasting id, notifications from before a restart lead nowhere.
   if (process.platform === 'win32') app.setToastActivatorCLSID('{168AFF35-8FE4-42FA-A8A3-D58FB43C3579}');
@@ -361,13 +383,13 @@ function start(): void {
     userAgent: platform.userAgent,
     isAppUrl,
     isMainPage: (page) => page === mainWindow.page,
-    isEmbeddedSite: () => false,
+    isEmbeddedSite: sites.isEmbeddedContents,
   });
   protocol.handle(viewScheme, (request) => answerViewRequest(request, new Set()));
   leaving.resume();
   answerRequests();
   learningTime.tracker.start();
-  mainWindow.create();
+  mainWindow.create(arrival);
   news.followActivations();
   // The page is on its way; what follows has time until it is there.
   void versionPolicy.start();

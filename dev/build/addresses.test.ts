@@ -15,6 +15,7 @@ test.each([
   ['an address with a path', { ...forPeople, ecampus: 'https://zudirav.test/' }, ['ecampus']],
   ['an address without encryption', { ...forPeople, update: 'http://update.test' }, ['update']],
   ['the keys for development', localAddresses, ['updateKeys']],
+  ['half a group', { ...forPeople, outlookWeb: { start: 'https://outlook.test/mail/' } }, ['outlookWeb']],
   ['no sign-in hosts', { ...forPeople, signInHosts: [] }, ['signInHosts']],
 ])('a build for people is refused with %s, and what is missing is named', (_, given, missing) => {
   let message = '';

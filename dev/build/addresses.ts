@@ -11,6 +11,18 @@ export const localAddresses: Addresses = {
   weather: 'https://weather.test',
   website: 'https://tovilo.test',
   signInHosts: ['login.test'],
+  simpleclub: {
+    app: 'https://simpleclub.test',
+    signIn: 'https://login.simpleclub.test',
+    cookieDomain: 'simpleclub.test',
+  },
+  techChat: 'https://techchat.test/chatbot-iframe/technik-hilfe',
+  outlookWeb: {
+    start: 'https://outlook.test/mail/',
+    mailHosts: ['outlook.test', 'office.outlook.test'],
+    signInHosts: ['login.outlook.test', 'login.test'],
+  },
+  microsoftDomains: ['login.test', 'outlook.test'],
   updateKeys: Object.fromEntries(developmentKeys.map(({ id, publicKey }) => [id, publicKey])),
   community: '',
 };
@@ -18,10 +30,23 @@ export const localAddresses: Addresses = {
 const isOrigin = (value: unknown): value is string =>
   typeof value === 'string' && URL.canParse(value) && new URL(value).origin === value && value.startsWith('https:');
 
+const isPage = (value: unknown): value is string =>
+  typeof value === 'string' && URL.canParse(value) && new URL(value).href === value && value.startsWith('https:');
+
+const isHost = (value: unknown): value is string => typeof value === 'string' && /^[\w-]+(\.[\w-]+)+$/.test(value);
+
 const isHostList = (value: unknown): value is readonly string[] =>
-  Array.isArray(value) &&
-  value.length > 0 &&
-  value.every((host) => typeof host === 'string' && /^[\w-]+(\.[\w-]+)+$/.test(host));
+  Array.isArray(value) && value.length > 0 && value.every(isHost);
+
+/** A group of addresses, each of which has its own rule. */
+const groupOf =
+  <Group extends object>(rules: { readonly [Name in keyof Group]: (value: unknown) => value is Group[Name] }) =>
+  (value: unknown): value is Group =>
+    typeof value === 'object' &&
+    value !== null &&
+    Object.entries<(value: unknown) => boolean>(rules).every(([name, fits]) =>
+      fits((value as Readonly<Record<string, unknown>>)[name]),
+    );
 
 function isKeyList(value: unknown): value is Readonly<Record<string, string>> {
   if (typeof value !== 'object' || value === null) return false;
@@ -41,6 +66,16 @@ const rules: { readonly [Name in keyof Addresses]: readonly [string, (value: unk
   weather: ['the https origin of the weather server', isOrigin],
   website: ["the https origin of the maker's web site", isOrigin],
   signInHosts: ["the hosts of the platform's sign-in service", isHostList],
+  simpleclub: [
+    'the https origins of simpleclub\'s web app ("app") and sign-in ("signIn"), and the domain of their cookies ("cookieDomain")',
+    groupOf<Addresses['simpleclub']>({ app: isOrigin, signIn: isOrigin, cookieDomain: isHost }),
+  ],
+  techChat: ["the https address of the tech chatbot's page", isPage],
+  outlookWeb: [
+    'the https address of the first page of Outlook on the web ("start"), and its "mailHosts" and "signInHosts"',
+    groupOf<Addresses['outlookWeb']>({ start: isPage, mailHosts: isHostList, signInHosts: isHostList }),
+  ],
+  microsoftDomains: ["the domains of Microsoft's sign-in and Office services", isHostList],
   updateKeys: ['two public update keys by id, other than those for development', isKeyList],
   community: ['the invitation to the community, or an empty text', isLink],
 };

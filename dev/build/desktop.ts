@@ -3,6 +3,7 @@ import { builtinModules, createRequire } from 'node:module';
 import path from 'node:path';
 import { build, type InlineConfig } from 'vite';
 import { desktopFolder } from '../desktop';
+import { localAddresses } from './addresses';
 
 const source = path.join(import.meta.dirname, '../desktop');
 const outside = [...builtinModules, ...builtinModules.map((name) => `node:${name}`)];
@@ -54,4 +55,9 @@ export async function buildDesktop(): Promise<void> {
   // Without an ending, the launcher is read as what the nearest package.json says.
   await writeFile(path.join(out, 'package.json'), '{ "type": "commonjs", "private": true }\n');
   await chmod(path.join(out, 'electron'), 0o755);
+  // An installed app finds here where its updates come from.
+  await writeFile(
+    path.join(out, 'app-update.yml'),
+    `provider: generic\nurl: ${localAddresses.update}/tovilo/\nupdaterCacheDirName: tovilo-updater\n`,
+  );
 }

@@ -15,7 +15,7 @@ import { fillReports, Reports } from './life/reports';
 import { Repository } from './life/repository';
 import { Passes, SignIns } from './life/signIns';
 import { Absences, makeSiteSignIns, type SiteSignIns } from './life/siteSignIns';
-import type { Updates } from './life/updates';
+import { Updates } from './life/updates';
 import { makeWeather, type Weather } from './life/weather';
 
 /** All that the servers know. Tests read and change it while the app runs. */
@@ -75,7 +75,7 @@ export function makeWorld(): World {
     presence: { sessions: new Set(), others: 13 },
     weather: makeWeather(),
     controls: new Controls(),
-    updates: { minimumVersion: '2.0.0' },
+    updates: new Updates(),
     learnSpace: learnSpaceGateway(),
     platform: { view: 'list', signedOut: 'redirect' },
   };

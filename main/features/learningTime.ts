@@ -10,6 +10,7 @@ import type { Ground } from './ground';
 export function learningTimeFeature(
   { files, send, sessions, wrappers }: Ground,
   mainWindow: Pick<MainWindow, 'window'>,
+  sites: { readonly simpleclubPlays: boolean },
 ) {
   const log = logAs('[LearningTime]');
   const announce = async (): Promise<void> => {
@@ -25,7 +26,8 @@ export function learningTimeFeature(
   };
   const tracker = new LearningTimeTracker({
     file: files.open('learning-time.json', { parse: (data) => readStoredLearningTime(data, log), log }),
-    idleSeconds: () => powerMonitor.getSystemIdleTime(),
+    // Who watches a video learns, without touching the computer.
+    idleSeconds: () => (sites.simpleclubPlays ? 0 : powerMonitor.getSystemIdleTime()),
     windowActive: () => mainWindow.window?.isFocused() === true && !mainWindow.window.isMinimized(),
     onChange: () => void announce(),
     log,

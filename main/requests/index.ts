@@ -1,7 +1,7 @@
 import { ipcMain } from 'electron';
 import { requestChannels, type RequestName, type Requests } from '../../bridge';
 import type { Unbuilt } from '../../bridge/contract';
-import type { SitesRequests } from '../../bridge/requests/sites';
+import type { PlayerRequests } from '../../bridge/requests/player';
 import { AppError } from '../errors';
 import type { Answering, AnswersOf, RequestWrappers } from './wrappers';
 
@@ -9,7 +9,7 @@ import type { Answering, AnswersOf, RequestWrappers } from './wrappers';
 type UnbuiltName = { [Name in RequestName]: Unbuilt extends Requests[Name] ? Name : never }[RequestName];
 
 /** Requests that the window knows already, while what would answer them is still to come. */
-type Awaited = keyof SitesRequests | 'applyUpdate' | 'deferUpdate' | 'dismissUpdateFailure';
+type Awaited = keyof PlayerRequests;
 
 /** Answers for everything that is not there yet; any other request must be answered by its feature. */
 export function unbuilt({

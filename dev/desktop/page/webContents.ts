@@ -43,6 +43,7 @@ export class WebContents
   implements PartOf<Official, 'capturePage' | 'mainFrame' | 'navigationHistory' | 'session'>
 {
   static #lastId = 0;
+  static #focused: WebContents | undefined;
   readonly id = ++WebContents.#lastId;
   readonly session: Session;
   readonly navigationHistory: History;
@@ -246,7 +247,12 @@ export class WebContents
     this.setZoomFactor(zoomStep ** level);
   }
 
+  isFocused(): boolean {
+    return WebContents.#focused === this;
+  }
+
   focus(): void {
+    WebContents.#focused = this;
     this.#send((page) => page.send('Page.bringToFront'));
   }
 
@@ -257,6 +263,11 @@ export class WebContents
   /** Paints a view over the page, or takes it away. */
   showView(view: number, place: Rectangle | undefined, picture: Uint8Array<ArrayBuffer> | undefined): void {
     this.#messages.tell({ kind: 'view', view, place, picture });
+  }
+
+  /** A hidden page runs here as quickly as any. */
+  setBackgroundThrottling(): void {
+    return;
   }
 
   /** Follows the window: a page in a hidden one is hidden. */
@@ -390,6 +401,7 @@ export class WebContents
         this.emit(message.on ? 'enter-html-full-screen' : 'leave-html-full-screen');
         break;
       case 'mouse':
+        if (message.input.type === 'mousePressed') WebContents.#focused = all.get(message.view);
         WebContents.#inView(message.view, (page) => page.send('Input.dispatchMouseEvent', message.input));
         break;
       case 'key':

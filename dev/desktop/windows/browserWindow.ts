@@ -38,6 +38,7 @@ export class BrowserWindow
   #visible = false;
   #minimized = false;
   #fullScreen = false;
+  #filledBy: WebContents | undefined;
   #wasFullScreen = false;
   #destroyed = false;
 
@@ -52,11 +53,10 @@ export class BrowserWindow
     all.set(this.id, this);
     app.windows.add(this);
     this.webContents = new WebContents(options.webPreferences ?? {}, this.#bounds);
-    this.contentView = new ContentView(this.webContents);
+    this.contentView = new ContentView(this.webContents, (page) => this.#followPage(page));
     this.webContents.on('destroyed', () => this.destroy());
     this.webContents.once('-first-paint', () => this.emit('ready-to-show'));
-    this.webContents.on('enter-html-full-screen', () => this.#followPage(true));
-    this.webContents.on('leave-html-full-screen', () => this.#followPage(false));
+    this.#followPage(this.webContents);
     for (const event of ['unresponsive', 'responsive']) this.webContents.on(event, () => this.emit(event));
     if (settings.windows) this.webContents.place(this.#bounds).catch(reportUnlessClosed);
     if (options.show !== false) this.show();
@@ -215,9 +215,16 @@ export class BrowserWindow
   }
 
   /** A page that fills the screen takes its window along, and gives it back as it was. */
-  #followPage(fills: boolean): void {
-    if (fills) this.#wasFullScreen = this.#fullScreen;
-    this.setFullScreen(fills || this.#wasFullScreen);
+  #followPage(page: WebContents): void {
+    page.on('enter-html-full-screen', () => {
+      if (this.#filledBy === undefined) this.#wasFullScreen = this.#fullScreen;
+      this.#filledBy = page;
+      this.setFullScreen(true);
+    });
+    page.on('leave-html-full-screen', () => {
+      if (this.#filledBy === page) this.setFullScreen(this.#wasFullScreen);
+      this.#filledBy = undefined;
+    });
   }
 
   isResizable(): boolean {

@@ -81,7 +81,11 @@ export class WebContentsView implements PartOf<Official, 'webContents'> {
 export class ContentView {
   children: readonly WebContentsView[] = [];
 
-  constructor(private readonly window: WebContents) {
+  constructor(
+    private readonly window: WebContents,
+    /** A page that fills the screen takes the window along. */
+    private readonly followPage: (page: WebContents) => void,
+  ) {
     // A new document has none of the pictures.
     window.on('dom-ready', () => {
       for (const view of this.children) view.show();
@@ -91,6 +95,7 @@ export class ContentView {
   addChildView(view: WebContentsView): void {
     this.removeChildView(view);
     this.children = [...this.children, view];
+    this.followPage(view.webContents);
     view.enter(this.window);
     view.show();
   }

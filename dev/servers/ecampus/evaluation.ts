@@ -19,7 +19,8 @@ const option = (mark: Html, text: string, judged: Html | false): Html =>
     <div><span class="answertext">${text}</span> ${judged}</div>
   </div>`;
 
-const typeNames = {
+/** What the platform calls the kinds of questions. */
+export const typeNames = {
   single: 'SingleChoice',
   multiple: 'MultipleChoice',
   matching: 'MatchingQuestion',
@@ -89,20 +90,20 @@ function answerOf(question: Question, answer: Answer, judged: boolean): Html {
   }
 }
 
-/** A question with an answer, and what the platform puts around both. */
-const block = (question: Question, answer: Answer, judged: boolean, text = question.text): Html =>
+/** What a question asks, with its picture. */
+export const pictured = ({ picture, text }: Question): Html =>
+  picture === undefined
+    ? html`${text}`
+    : html`<p>${text}</p>
+        <p><img src="./data/zuz50/mobs/${picture}" alt="Abbildung zur Frage" /></p>`;
+
+/** A question with an answer, and what the platform puts around both; the best solution comes without the text. */
+export const block = (question: Question, answer: Answer, judged: boolean, hasText = true): Html =>
   html`<a id="ilPageShowAdvContent" class="small" href="#"><span>Vertiefungswissen anzeigen</span></a>
     <h1 class="ilc_page_title_PageTitle"></h1>
     <div class="ilc_question_Standard">
       <div class="ilc_question_${typeNames[question.kind]}">
-        <div class="ilc_qtitle_Title">
-          ${
-            text === '' || question.picture === undefined
-              ? text
-              : html`<p>${text}</p>
-                  <p><img src="./data/zuz50/mobs/${question.picture}" alt="Abbildung zur Frage" /></p>`
-          }
-        </div>
+        <div class="ilc_qtitle_Title">${hasText && pictured(question)}</div>
         ${answerOf(question, answer, judged)}
       </div>
     </div>
@@ -241,7 +242,7 @@ function answerPage(visit: TestVisit, attempt: Attempt): Response {
       ${
         visit.test.bestSolution &&
         html`<h2>Die bestmögliche Lösung lautet:</h2>
-          ${block(question, question.solution, false, '')}
+          ${block(question, question.solution, false, false)}
           <hr />`
       }
     </div>`,

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { html, pageResponse, redirect, type Html } from '../html';
+import { Html, html, pageResponse, redirect } from '../html';
 import type { Attempt, Offer, TestSettings } from '../life/exams';
 import { fullName } from '../life/people';
 import type { RepositoryObject } from '../life/repository';
@@ -16,25 +16,33 @@ export interface TestVisit extends Visit {
   readonly test: TestSettings;
 }
 
-const tests = ['ilRepositoryGUI', 'ilObjTestGUI'] as const;
+/** The controllers that lead to a test. */
+export const tests = ['ilRepositoryGUI', 'ilObjTestGUI'] as const;
 const results = [...tests, 'ilTestResultsGUI'] as const;
 /** The controllers that lead to somebody's results, once there are any. */
 export const evaluation = [...results, 'ilMyTestResultsGUI', 'ilTestEvaluationGUI'] as const;
 export const player = [...tests, 'ilTestPlayerFixedQuestionSetGUI'] as const;
 
-const resultsAddress = ({ world, refId, person }: TestVisit): string =>
+export const resultsAddress = ({ world, refId, person }: TestVisit): string =>
   world.controls.address(world.exams.shownAttempts(refId, person) ? evaluation : results, { ref_id: refId });
 
+function tabsOf(visit: TestVisit, tab: 'info' | 'results'): readonly Tab[] {
+  const { object, test } = visit;
+  const info = { id: 'tab_info_short', title: 'Info', href: addressOf(visit, object), active: tab === 'info' };
+  if (test.results === 'never') return [info];
+  return [info, { id: 'tab_results', title: 'Ergebnisse', href: resultsAddress(visit), active: tab === 'results' }];
+}
+
+interface TestPage {
+  /** Without one there are no tabs: somebody is taking the test. */
+  readonly tab?: 'info' | 'results';
+  readonly above?: Html | false;
+  readonly center: Html;
+}
+
 /** A page inside a test: its tabs, and what stands above the page's own content. */
-export function testPage(
-  visit: TestVisit,
-  { tab, above, center }: { readonly tab: 'info' | 'results'; readonly above?: Html | false; readonly center: Html },
-): Response {
-  const { object, test, world } = visit;
-  const tabs: Tab[] = [{ id: 'tab_info_short', title: 'Info', href: addressOf(visit, object), active: tab === 'info' }];
-  if (test.results !== 'never') {
-    tabs.push({ id: 'tab_results', title: 'Ergebnisse', href: resultsAddress(visit), active: tab === 'results' });
-  }
+export function testPage(visit: TestVisit, { tab, above, center }: TestPage): Response {
+  const { object, world } = visit;
   return framed(visit, {
     title: object.title,
     icon: 'tst',
@@ -42,13 +50,18 @@ export function testPage(
     breadcrumbs: world.repository
       .pathOf(object)
       .map((each) => ({ title: each.title, href: each === object ? addressOf(visit, each) : viewAddress(each.refId) })),
-    tabs,
+    ...(tab ? { tabs: tabsOf(visit, tab) } : {}),
     ...(above ? { above } : {}),
     center,
   });
 }
 
-const headings = { info: 'Informationsmeldung', success: 'Bestätigungsmeldung', danger: 'Fehlermeldung' } as const;
+const headings = {
+  info: 'Informationsmeldung',
+  success: 'Bestätigungsmeldung',
+  danger: 'Fehlermeldung',
+  warning: 'Frage',
+} as const;
 
 /** A notice as the platform puts it above its pages. */
 export const notice = (tone: keyof typeof headings, text: Html): Html =>
@@ -81,13 +94,20 @@ function reasonText({ test }: TestVisit, offer: Offer & { readonly kind: 'none' 
   }
 }
 
-/** Pages that are read within the same second carry the same lock. */
-const lockOf = ({ world, person }: TestVisit): string =>
+/**
+ * The lock of the form that begins an attempt. Pages that are read within the same second carry the same; who was sent
+ * back because it was used finds that one again.
+ */
+const lockOf = ({ world, person, url }: TestVisit): string =>
+  url.searchParams.get('lock') ??
   createHash('md5')
     .update(`${person.id}:${Math.floor(world.exams.now().getTime() / 1000)}`)
     .digest('hex');
 
-/** The button that begins an attempt or goes on with it. */
+/**
+ * The button that begins an attempt or goes on with it. Its form is opened here and closed below the page's sections, so
+ * that it holds what stands in them.
+ */
 function toolbar(visit: TestVisit, offer: Exclude<Offer, { kind: 'none' }>): Html {
   const { world, refId, person } = visit;
   const [command, label] =
@@ -97,22 +117,20 @@ function toolbar(visit: TestVisit, offer: Exclude<Offer, { kind: 'none' }>): Htm
   const action = world.controls.address(player, {
     ref_id: refId,
     lock: lockOf(visit),
-    sequence: offer.kind === 'resume' ? '1' : '0',
+    sequence: offer.kind === 'resume' ? String(world.exams.participation(refId, person).lastQuestion) : '0',
     cmd: 'post',
     rtoken: world.signIns.tokenOf(person),
   });
-  return html`<div class="container-fluid ilToolbarContainer">
-    <form id="ilToolbar" class="ilForm" method="post" action="${action}">
-      <h3 class="ilAccHeadingHidden">Funktionen</h3>
-      <nav class="ilToolbar navbar navbar-default">
-        <ul class="ilToolbarStickyItems nav navbar-nav">
-          <li class="ilToolbarStickyItem">
-            <input class="btn btn-default btn-primary" type="submit" name="cmd[${command}]" value="${label}" />
-          </li>
-        </ul>
-      </nav>
-    </form>
-  </div>`;
+  const buttons = html`<h3 class="ilAccHeadingHidden">Funktionen</h3>
+    <nav class="ilToolbar navbar navbar-default">
+      <ul class="ilToolbarStickyItems nav navbar-nav">
+        <li class="ilToolbarStickyItem">
+          <input class="btn btn-default btn-primary" type="submit" name="cmd[${command}]" value="${label}" />
+        </li>
+      </ul>
+    </nav>`;
+  const opened = html`<form id="ilToolbar" class="ilForm" method="post" action="${action}"></form>`;
+  return html`<div class="container-fluid ilToolbarContainer">${opened}${buttons}</div>`;
 }
 
 const property = (label: string, value: string | Html): Html =>
@@ -127,24 +145,55 @@ const section = (title: string, properties: readonly (Html | false)[]): Html =>
     ${properties}
   </div>`;
 
+/** Ends a form that was opened in another part of the page. */
+const formEnd = new Html('</form>');
+
 const twoDigits = (value: number): string => String(value).padStart(2, '0');
-const clockText = (minutes: number): string => `${twoDigits(Math.floor(minutes / 60))}:${twoDigits(minutes % 60)}:00`;
+const clockText = (minutes: number): string =>
+  [minutes / 60, minutes % 60, (minutes * 60) % 60].map((part) => twoDigits(Math.floor(part))).join(':');
+
+const earlierAnswers = ({ world, person, test }: TestVisit): string | Html =>
+  test.earlierAnswers
+    ? html`<input
+          id="chb_use_previous_answers1"
+          type="checkbox"
+          name="chb_use_previous_answers"
+          value="1"
+          ${world.exams.habits(person).showsEarlierAnswers && html`checked="checked"`}
+        />
+        <label for="chb_use_previous_answers1">
+          Meine Lösungen aus einem vorherigen Testdurchlauf als vorgegebene Werte verwenden
+        </label>`
+    : 'Ihre vorherigen Antworten werden in zukünftigen Testdurchläufen nicht als vorgegebene Werte verwendet';
+
+const tags = html`<div class="input-group">
+  <input class="form-control" type="text" name="il_tags" value="" />
+  <span class="input-group-btn">
+    <input class="btn btn-default" type="submit" name="cmd[saveTags]" value="Speichern" />
+  </span>
+</div>`;
+
+const obligatoryNotice = notice(
+  'info',
+  html`Um diesen Test beenden zu können, müssen Sie alle verpflichtenden Fragen (*) beantworten.`,
+);
 
 function infoPage(visit: TestVisit): Response {
   const { world, object, refId, person, test } = visit;
   const offer = world.exams.offer(refId, person);
   const done = world.exams.participation(refId, person).attempts.filter(({ finishedAt }) => finishedAt).length;
   const { start, end, workingMinutes, allowedAttempts } = test;
+  const isObligatory = test.questions.some(({ obligatory }) => obligatory);
   return testPage(visit, {
     tab: 'info',
-    above: offer.kind === 'none' ? notice('info', html`${reasonText(visit, offer)}`) : toolbar(visit, offer),
+    above:
+      offer.kind === 'none'
+        ? notice('info', html`${reasonText(visit, offer)}`)
+        : html`${isObligatory && obligatoryNotice}${toolbar(visit, offer)}`,
     center: html`${section('Einstellungen des Tests', [
       property('Autor', 'Prüfungsbüro'),
       property('Titel', object.title),
-      property(
-        'Verwendung vorheriger Lösungen',
-        'Ihre vorherigen Antworten werden in zukünftigen Testdurchläufen nicht als vorgegebene Werte verwendet',
-      ),
+      property('Verwendung vorheriger Lösungen', earlierAnswers(visit)),
     ])}
     ${section('Ergebnisausgabe', [
       property('Ergebnisausgabe', 'Testergebnisse erst nach Abschluss eines Testdurchlaufs anbieten'),
@@ -156,10 +205,12 @@ function infoPage(visit: TestVisit): Response {
       start !== undefined && property('Start', platformDate(start)),
       end !== undefined && property('Ende', platformDate(end)),
     ])}
+    ${section('Tags', [property('Meine Tags', tags)])}
     ${section('Zusätzliche Informationen', [
       property('Erzeugt', platformDate(object.updatedAt)),
       property('Besitzer', 'Prüfungsbüro'),
-    ])}`,
+    ])}
+    ${offer.kind !== 'none' && formEnd}`,
   });
 }
 

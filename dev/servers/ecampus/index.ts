@@ -9,6 +9,7 @@ import { mailPages } from './mail';
 import { maintenance } from './maintenance';
 import { memberPages } from './members';
 import { picture } from './pictures';
+import { playerPages } from './player';
 import { profilePages } from './profile';
 import { reportPages } from './reports';
 import { repositoryPages } from './repository';
@@ -26,6 +27,7 @@ const features: readonly Pages[] = [
   mailPages,
   contactsPages,
   examPages,
+  playerPages,
   reportPages,
   evaluationPages,
 ];

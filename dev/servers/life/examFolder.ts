@@ -1,4 +1,4 @@
-import { networkQuestions, programmingQuestions, securityQuestions } from './examQuestions';
+import { incidentQuestions, networkQuestions, programmingQuestions, securityQuestions } from './examQuestions';
 import type { Answer, Exams, Mark, Question, TestSettings } from './exams';
 import type { People, Person } from './people';
 import type { NewObject, Repository } from './repository';
@@ -63,7 +63,7 @@ export function fillExams(exams: Exams, repository: Repository, people: People, 
     `FISI25A_${code} - Prüfung am ${berlinDay.format(date)} - ${name}`;
 
   exam(dated('LF11', now, 'Grundlagen der IT-Sicherheit'), {
-    questions: securityQuestions,
+    questions: incidentQuestions,
     start: around(-120),
     end: around(165),
     workingMinutes: 90,

@@ -63,6 +63,23 @@ export interface TestSettings {
   /** The attempt that counts. */
   scored?: 'last' | 'best';
   marks?: readonly Mark[];
+  /**
+   * The list of questions stands beside each question unless it is hidden. It can also come as a page of its own, first
+   * of all or in place of the end; there can be none at all.
+   */
+  list?: 'hidden' | 'first' | 'before-end' | 'none';
+  /** All answers are shown once more before the end. */
+  submissionReview?: boolean;
+  /** Whoever takes the test sees nothing of the platform around it, and its title or not even that. */
+  examView?: 'titled' | 'untitled';
+  /** What was answered in an earlier attempt can be shown again in the next. */
+  earlierAnswers?: boolean;
+  /** Whether an answer is right can be asked for, or is told as soon as it is saved. */
+  feedback?: 'on-request' | 'forced';
+  /** The platform's own page sends changes by itself every half minute. */
+  savesInBackground?: boolean;
+  /** So many of the next saves are refused. */
+  refusedSaves?: number;
   /** Its pages answer with an error. */
   broken?: boolean;
 }
@@ -74,6 +91,10 @@ export interface Attempt {
   finishedAt?: Date;
   /** By question; what is missing was not answered. */
   readonly answers: Map<string, Answer>;
+  /** Changes that the platform keeps without counting them as answers yet; undefined takes an answer back. */
+  readonly changes: Map<string, Answer | undefined>;
+  /** An older page has begun it: its questions are shown only once somebody goes on with it. */
+  isUnseen?: boolean;
 }
 
 /** One person's part in one test. */
@@ -81,6 +102,19 @@ export interface Participation {
   /** The platform's number for it, "active_id" in addresses. */
   readonly activeId: string;
   readonly attempts: Attempt[];
+  /** The question shown last, counted from 1. */
+  lastQuestion: number;
+  /** Whether the list of questions was folded away, or out. */
+  showsList?: boolean;
+  /** The lock of the form that began the last attempt; it begins no other. */
+  usedLock?: string;
+}
+
+/** What the platform remembers of somebody across all tests. */
+export interface Habits {
+  showsEarlierAnswers: boolean;
+  /** What the last form with an answer said of its time. */
+  lastTimestamp?: string;
 }
 
 export interface Score {
@@ -118,6 +152,7 @@ export function pointsFor({ kind, solution, points }: Question, answer: Answer |
 export class Exams {
   readonly #tests = new Map<string, TestSettings>();
   readonly #participations = new Map<string, Participation>();
+  readonly #habits = new Map<string, Habits>();
   #nextActiveId = 31_200;
 
   constructor(readonly now: () => Date) {}
@@ -137,9 +172,16 @@ export class Exams {
     const key = `${refId}:${person.id}`;
     const known = this.#participations.get(key);
     if (known) return known;
-    const made: Participation = { activeId: String((this.#nextActiveId += 3)), attempts: [] };
+    const made: Participation = { activeId: String((this.#nextActiveId += 3)), attempts: [], lastQuestion: 1 };
     this.#participations.set(key, made);
     return made;
+  }
+
+  habits({ id }: Person): Habits {
+    const known = this.#habits.get(id);
+    const habits = known ?? { showsEarlierAnswers: false };
+    if (!known) this.#habits.set(id, habits);
+    return habits;
   }
 
   /** The attempt that was begun and not handed in. */
@@ -152,7 +194,7 @@ export class Exams {
     const running = this.running(refId, person);
     if (running) return running;
     const { attempts } = this.participation(refId, person);
-    const attempt: Attempt = { number: attempts.length + 1, startedAt, answers: new Map() };
+    const attempt: Attempt = { number: attempts.length + 1, startedAt, answers: new Map(), changes: new Map() };
     attempts.push(attempt);
     return attempt;
   }

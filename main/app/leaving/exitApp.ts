@@ -2,7 +2,10 @@ import type { LeaveAction } from '../../../bridge';
 import type { Log } from '../../log';
 import type { QuitCoordinator } from './quitCoordinator';
 
-export type InstallStart = { readonly started: true } | { readonly started: false; readonly error: string };
+export type InstallStart =
+  | { readonly started: true }
+  /** Without an error, the student has got the app back meanwhile. */
+  | { readonly started: false; readonly error: string | null };
 
 export interface ExitSteps {
   /** Closes every window but the main one; answers one that refuses. */
@@ -47,6 +50,7 @@ export async function exitApp(
     coordinator.commit();
     return undefined;
   }
+  if (install.error === null) return { kind: 'cancelled' };
   coordinator.aborted();
   steps.log(`The update's installer did not start: ${install.error}`);
   return { kind: 'install-failed', error: install.error };

@@ -5,6 +5,7 @@ import type { PersonalFiles } from '../../storage/personalFiles';
 import { fileMarker } from '../marker';
 import { partitions } from '../pages/partitions';
 import { SignInWipe } from '../signIn/signInWipe';
+import type { OutlookWebAccess } from '../sites/outlookWebAccess';
 import { runSteps } from '../steps';
 import { deletionSteps, type DeletionServices } from './deletionSteps';
 import { LocalDataDeletion } from './localDataDeletion';
@@ -13,19 +14,20 @@ interface Options {
   readonly sessions: Pick<SessionManager, 'signOut'>;
   readonly files: PersonalFiles;
   readonly allOtherWindows: () => readonly BrowserWindow[];
+  readonly outlookWeb: () => Pick<OutlookWebAccess, 'clear' | 'signOut'>;
   /** What a service does in place of removing its file. */
   readonly deletes: DeletionServices;
 }
 
 /** Signing out, with what that wipes, and deleting the local data. The next start ends what a crash interrupted. */
-export function makeSignOut({ sessions, files, allOtherWindows, deletes }: Options) {
+export function makeSignOut({ sessions, files, allOtherWindows, outlookWeb, deletes }: Options) {
   const ecampus = new SignInWipe({
     session: () => session.fromPartition(partitions.ecampus),
     marker: fileMarker(files.path('sign-out-pending')),
     label: 'zUdirav',
     log: logAs('[SignOut]'),
   });
-  const outlookWeb = new SignInWipe({
+  const outlookWebWipe = new SignInWipe({
     session: () => session.fromPartition(partitions.outlookWeb),
     marker: fileMarker(files.path('outlook-web-wipe-pending')),
     label: 'Outlook Web',
@@ -36,10 +38,10 @@ export function makeSignOut({ sessions, files, allOtherWindows, deletes }: Optio
   async function signOut(): Promise<readonly string[]> {
     sessions.signOut();
     for (const window of allOtherWindows()) window.destroy();
-    const [ofEcampus, ofOutlook] = await Promise.all([ecampus.start(), outlookWeb.start()]);
+    const [ofEcampus, ofOutlook] = await Promise.all([ecampus.start(), outlookWeb().signOut()]);
     return [
       ...ofEcampus.failures.map((failure) => `zUdirav sign-in: ${failure}`),
-      ...ofOutlook.failures.map((failure) => `Outlook Web sign-in: ${failure}`),
+      ...ofOutlook.map((failure) => `Outlook Web sign-in: ${failure}`),
     ];
   }
 
@@ -52,10 +54,7 @@ export function makeSignOut({ sessions, files, allOtherWindows, deletes }: Optio
           writtenBefore,
           files,
           browser: () => session.defaultSession,
-          signOutOfOutlookWeb: async () => {
-            const { clean, failures } = await outlookWeb.start();
-            if (!clean) throw new Error(`The Outlook Web sign-in was not removed: ${failures.join('; ')}`);
-          },
+          signOutOfOutlookWeb: () => outlookWeb().clear(),
           services: deletes,
         }),
       ),
@@ -67,12 +66,13 @@ export function makeSignOut({ sessions, files, allOtherWindows, deletes }: Optio
     deletion,
     /** The next sign-in waits for the wipe of the last. */
     lastSignIn: ecampus,
+    outlookWebWipe,
     /** Waits until what is under way has ended, but no longer than this. */
     settle: (ms: number): Promise<unknown> =>
-      Promise.all([ecampus.settle(ms), outlookWeb.settle(ms), deletion.settle(ms)]),
+      Promise.all([ecampus.settle(ms), outlookWebWipe.settle(ms), deletion.settle(ms)]),
     resume(): void {
       ecampus.resume();
-      outlookWeb.resume();
+      outlookWebWipe.resume();
       deletion.resume();
     },
   };

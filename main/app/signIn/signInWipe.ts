@@ -28,6 +28,15 @@ export class SignInWipe {
 
   constructor(private readonly options: Options) {}
 
+  /** Notes that the sign-in has to go: should the app end before the wipe begins, the next start does it. */
+  announce(): void {
+    try {
+      this.options.marker.set();
+    } catch (failure) {
+      this.options.log(`The sign-out marker could not be written: ${errorDetail(failure)}`);
+    }
+  }
+
   start(): Promise<WipeResult> {
     const number = ++this.#newest;
     this.#latest = this.#wipe(() => number === this.#newest);
@@ -59,11 +68,7 @@ export class SignInWipe {
 
   async #wipe(isNewest: () => boolean): Promise<WipeResult> {
     const { label, log, marker, session } = this.options;
-    try {
-      marker.set();
-    } catch (failure) {
-      log(`The sign-out marker could not be written: ${errorDetail(failure)}`);
-    }
+    this.announce();
     const result = await within(wipedWithinMs, wipeSignIn(session(), label, isNewest), () => ({
       clean: false,
       failures: [`not done after ${wipedWithinMs} ms`],

@@ -1,5 +1,5 @@
 import type { Addresses } from '../../addresses';
-import { readPolicySignature } from './signedFiles';
+import { readPolicySignature, updateKeysOf } from './signedFiles';
 import { fetchSmallJson } from '../../network/smallJson';
 
 /** The maker's word on which versions may still sign in; fails when it is not signed by one of the build's keys. */
@@ -9,6 +9,5 @@ export async function fetchVersionPolicy({ update, updateKeys }: Addresses): Pro
     mostCharacters: 8192,
     label: 'policy',
   });
-  const keys = Object.entries(updateKeys).map(([id, publicKey]) => ({ id, publicKey }));
-  return readPolicySignature(document, keys);
+  return readPolicySignature(document, updateKeysOf(updateKeys));
 }

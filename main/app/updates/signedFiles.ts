@@ -10,6 +10,10 @@ export interface UpdateKey {
   readonly publicKey: string;
 }
 
+/** The build's keys, as its settings name them. */
+export const updateKeysOf = (keys: Readonly<Record<string, string>>): readonly UpdateKey[] =>
+  Object.entries(keys).map(([id, publicKey]) => ({ id, publicKey }));
+
 export type SignatureRefusal = 'no-keys' | 'malformed' | 'unknown-key' | 'bad-signature' | 'unavailable' | 'mismatch';
 
 export class UpdateSignatureError extends Error {

@@ -1,10 +1,10 @@
 import { pathToFileURL } from 'node:url';
-import { BrowserWindow, nativeTheme, screen, type NativeImage, type WebContents } from 'electron';
+import { BrowserWindow, nativeTheme, screen, type NativeImage, type Rectangle, type WebContents } from 'electron';
 import type { NotificationName, Notifications, WindowSizingState } from '../../../bridge';
 import { errorDetail } from '../../errors';
 import type { Log } from '../../log';
 import { sendTo } from './sendTo';
-import { fixedWindowBounds } from './windowBounds';
+import { fixedWindowBounds, onSomeDisplay } from './windowBounds';
 import { WindowSizing } from './windowSizing';
 
 /** Something that would close the window or end the app; it can be held back. */
@@ -26,8 +26,21 @@ interface Options {
   readonly sessionEnds: (event: Leaving) => void;
   /** The page answers again, or does not. */
   readonly responsive: (responsive: boolean) => void;
+  /** The window stands before the person for the first time. */
+  readonly presented: () => void;
+  /** Nothing in the page is unsaved any more. */
+  readonly saved: () => void;
   /** The page was reloaded, crashed or closed: what it held is gone. */
   readonly pageLeft: (how: 'navigated' | 'gone' | 'closed') => void;
+}
+
+/** How the window comes on screen for the first time, unless that is in the middle and in front. */
+export interface FirstShowing {
+  /** Where it was; null when nobody knows. */
+  readonly bounds: Rectangle | null;
+  readonly show: (window: BrowserWindow, staysInTray: boolean) => Promise<void>;
+  /** There is a window already. */
+  readonly skip: () => void;
 }
 
 const dark = '#121417';
@@ -35,11 +48,17 @@ const light = '#d9dce1';
 const titleBarHeight = 64;
 
 const background = (): string => (nativeTheme.shouldUseDarkColors ? dark : light);
-const titleBar = (): Electron.TitleBarOverlay => ({
+export const titleBar = (): Electron.TitleBarOverlay => ({
   color: background(),
   symbolColor: nativeTheme.shouldUseDarkColors ? light : dark,
   height: titleBarHeight,
 });
+
+/** Where the window was, if that is still on a display. */
+function placeBefore(first: FirstShowing | undefined): Rectangle | undefined {
+  const workAreas = screen.getAllDisplays().map(({ workArea }) => workArea);
+  return first?.bounds && onSomeDisplay(first.bounds, workAreas) ? first.bounds : undefined;
+}
 
 /** The app's one main window, made when it is first wanted. */
 export class MainWindow {
@@ -76,6 +95,7 @@ export class MainWindow {
 
   set unsavedWork(unsaved: boolean) {
     this.#unsavedWork = unsaved;
+    if (!unsaved) this.options.saved();
   }
 
   get sizing(): WindowSizingState {
@@ -104,10 +124,16 @@ export class MainWindow {
     window.focus();
   }
 
-  create(): void {
+  create(first?: FirstShowing): void {
+    if (this.window) {
+      first?.skip();
+      return;
+    }
     const { icon, preloadFile } = this.options;
+    const before = placeBefore(first);
+    const { workArea } = before ? screen.getDisplayMatching(before) : screen.getPrimaryDisplay();
     const window = new BrowserWindow({
-      ...fixedWindowBounds(screen.getPrimaryDisplay().workArea),
+      ...fixedWindowBounds(workArea, before),
       show: false,
       resizable: false,
       maximizable: false,
@@ -131,8 +157,16 @@ export class MainWindow {
     this.#window = window;
     this.#sizing = sizing;
     this.#followWindow(window, sizing);
+    window.once('ready-to-show', () => void this.#showFirstTime(window, first));
     this.#followPage(window.webContents, sizing);
     this.#load(window);
+  }
+
+  async #showFirstTime(window: BrowserWindow, first: FirstShowing | undefined): Promise<void> {
+    if (window.isDestroyed()) return;
+    if (first) await first.show(window, this.options.staysInTray());
+    else window.show();
+    if (!window.isDestroyed()) this.options.presented();
   }
 
   #load(window: BrowserWindow): void {
@@ -164,9 +198,6 @@ export class MainWindow {
       }
     });
     window.on('query-session-end', sessionEnds);
-    window.once('ready-to-show', () => {
-      if (!window.isDestroyed()) window.show();
-    });
     window.on('closed', () => {
       nativeTheme.off('updated', recolour);
       screen.off('display-metrics-changed', fit);

@@ -17,6 +17,14 @@ export function fixedWindowBounds(workArea: Rectangle, around: Rectangle = workA
   };
 }
 
+/** Whether enough of a window at this place is in sight to be taken hold of. */
+export const onSomeDisplay = (bounds: Rectangle, workAreas: readonly Rectangle[]): boolean =>
+  workAreas.some(
+    (area) =>
+      Math.min(bounds.x + bounds.width, area.x + area.width) - Math.max(bounds.x, area.x) >= 200 &&
+      Math.min(bounds.y + bounds.height, area.y + area.height) - Math.max(bounds.y, area.y) >= 100,
+  );
+
 /** Sizes that a display scaled by a fraction gives back differ by a pixel. */
 export const sameSize = (one: Rectangle, other: Rectangle): boolean =>
   Math.abs(one.width - other.width) <= 1 && Math.abs(one.height - other.height) <= 1;

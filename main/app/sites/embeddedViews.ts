@@ -1,0 +1,320 @@
+import { dialog, WebContentsView, type Rectangle, type WebContents, type WebPreferences } from 'electron';
+import {
+  embeddedSites,
+  siteClosed,
+  type EmbeddedIssue,
+  type EmbeddedSite,
+  type EmbeddedSiteState,
+} from '../../../bridge/sites';
+import { errorDetail } from '../../errors';
+import type { Log } from '../../log';
+import type { Translate } from '../../../texts';
+import { parseUrl } from '../../urls';
+import type { MainWindow } from '../window/mainWindow';
+import type { Surface } from './embeddedSites';
+import { stageBounds } from './stageBounds';
+import { windowCommand, zoomAfter, type WindowCommand } from './windowCommand';
+
+/** A site as its view begins. */
+export interface SitePlace {
+  readonly start: string;
+  readonly preferences: WebPreferences;
+  readonly background: string;
+}
+
+interface Options {
+  readonly places: Readonly<Record<EmbeddedSite, SitePlace>>;
+  readonly mainWindow: Pick<MainWindow, 'window' | 'page' | 'send'>;
+  readonly texts: { readonly t: Translate };
+  readonly quitting: () => boolean;
+  /** Holds Outlook's page to rules of its own. */
+  readonly guardOutlook: (page: WebContents, onUnsupported: () => void) => void;
+  /** The page of another site asks for a new window. */
+  readonly openWindow: (address: string) => void;
+  /** The site's page is on its way to this address, or there. */
+  readonly onAddress: (site: EmbeddedSite, address: string) => void;
+  /** The site's view has ended. */
+  readonly onEnd: (site: EmbeddedSite) => void;
+  readonly log: Log;
+}
+
+interface Slot {
+  readonly view: WebContentsView | null;
+  /** Its place in the window. */
+  stage: Rectangle | null;
+  /** Something of the window lies over the stage. */
+  covered: boolean;
+  /** The page fills the screen. */
+  fullScreen: boolean;
+  failed: boolean;
+  issue?: EmbeddedIssue | undefined;
+  /** It had the keyboard when something covered it. */
+  hadFocus: boolean;
+}
+
+const slotOf = (view: WebContentsView | null): Slot => ({
+  view,
+  stage: null,
+  covered: false,
+  fullScreen: false,
+  failed: false,
+  hadFocus: false,
+});
+
+const aborted = -3;
+const offline = -106;
+const jpegQuality = 88;
+
+/** The views of the sites, laid over the window's page. The page only keeps room for them and says where. */
+export class EmbeddedViews {
+  readonly #slots: Record<EmbeddedSite, Slot> = {
+    simpleclub: slotOf(null),
+    lernzeitkonto: slotOf(null),
+    outlook: slotOf(null),
+    techchat: slotOf(null),
+  };
+
+  constructor(private readonly options: Options) {}
+
+  /** Whether some site fills its place, or the screen. */
+  get embeddedOnScreen(): boolean {
+    return embeddedSites.some((site) => this.#isPlaced(site));
+  }
+
+  /** Somebody who listens or watches learns without touching the computer. */
+  get simpleclubPlays(): boolean {
+    return this.#isPlaced('simpleclub') && this.pageOf('simpleclub')?.isCurrentlyAudible() === true;
+  }
+
+  isEmbeddedContents(page: WebContents): boolean {
+    return embeddedSites.some((site) => this.#slots[site].view?.webContents === page);
+  }
+
+  pageOf(site: EmbeddedSite): WebContents | undefined {
+    return this.#slots[site].view?.webContents;
+  }
+
+  embeddedState(site: EmbeddedSite): EmbeddedSiteState {
+    const { failed, issue, view } = this.#slots[site];
+    if (!view) return siteClosed;
+    const address = parseUrl(view.webContents.getURL());
+    return {
+      open: true,
+      host: address?.protocol === 'https:' ? address.host : null,
+      loading: view.webContents.isLoading(),
+      failed,
+      ...(issue ? { issue } : {}),
+    };
+  }
+
+  /** Places the site over a part of the window's page, or takes it off the screen. */
+  setStage(site: EmbeddedSite, part: unknown): void {
+    const { page, window } = this.options.mainWindow;
+    const [width = 0, height = 0] = window?.getContentSize() ?? [];
+    const slot = this.#slots[site];
+    slot.stage = part === null ? null : stageBounds(part, page?.getZoomFactor() ?? 1, { width, height });
+    if (!slot.stage) slot.hadFocus = false;
+    this.#layoutEmbedded(site);
+  }
+
+  setCovered(site: EmbeddedSite, covered: boolean): void {
+    this.#slots[site].covered = covered;
+    this.#layoutEmbedded(site);
+  }
+
+  /** The window's page is a new one, or gone: no site has its place any longer. */
+  clearStages(): void {
+    for (const site of embeddedSites) {
+      Object.assign(this.#slots[site], { stage: null, covered: false, hadFocus: false });
+      this.#layoutEmbedded(site);
+    }
+  }
+
+  /** What the site shows, as a data address; null where it is not on screen. */
+  async capture(site: EmbeddedSite): Promise<string | null> {
+    const { stage, view } = this.#slots[site];
+    if (!view || !stage || site === 'outlook') return null;
+    const picture = await view.webContents.capturePage();
+    return picture.isEmpty() ? null : `data:image/jpeg;base64,${picture.toJPEG(jpegQuality).toString('base64')}`;
+  }
+
+  /** Begins anew in the view that is there. */
+  restart(site: EmbeddedSite): void {
+    const slot = this.#slots[site];
+    slot.failed = false;
+    slot.issue = undefined;
+    this.#load(site);
+    this.#changed(site);
+  }
+
+  createEmbeddedView(site: EmbeddedSite): Surface {
+    const { mainWindow, onEnd, places } = this.options;
+    const { window } = mainWindow;
+    if (!window) throw new Error('There is no window to show the site in.');
+    const view = new WebContentsView({ webPreferences: places[site].preferences });
+    const page = view.webContents;
+    const slot = slotOf(view);
+    this.#slots[site] = slot;
+    view.setBackgroundColor(places[site].background);
+    view.setVisible(false);
+    window.contentView.addChildView(view);
+
+    let ended = false;
+    const layout = (): void => this.#layoutEmbedded(site);
+    const destroy = (): void => {
+      if (ended) return;
+      ended = true;
+      if (this.#slots[site] === slot) this.#slots[site] = slotOf(null);
+      try {
+        if (!window.isDestroyed()) {
+          window.off('resize', layout);
+          window.contentView.removeChildView(view);
+          if (slot.fullScreen) window.setFullScreen(false);
+        }
+        // A page that nobody closes goes on playing.
+        if (!page.isDestroyed()) page.close();
+      } catch (failure) {
+        this.options.log(`The view could not be ended in order: ${errorDetail(failure)}`);
+      }
+      onEnd(site);
+      this.#tell(site);
+    };
+    page.once('destroyed', destroy);
+    const fill = (fullScreen: boolean) => (): void => {
+      slot.fullScreen = fullScreen;
+      // The window changes its size a moment later.
+      if (fullScreen) window.on('resize', layout);
+      else window.off('resize', layout);
+      layout();
+    };
+    page.on('enter-html-full-screen', fill(true));
+    page.on('leave-html-full-screen', fill(false));
+    page.on('will-prevent-unload', (event) => {
+      if (!ended && this.#letsGo()) event.preventDefault();
+    });
+    this.#followLoading(site, slot, page);
+    if (site === 'outlook') this.options.guardOutlook(page, () => this.#fail(site, slot, 'unsupported'));
+    else this.#followPerson(site, slot, page);
+    this.#load(site);
+    this.#tell(site);
+    return { isDestroyed: () => ended, destroy };
+  }
+
+  #load(site: EmbeddedSite): void {
+    // What fails is told by the page's own event.
+    this.pageOf(site)
+      ?.loadURL(this.options.places[site].start)
+      .catch(() => undefined);
+  }
+
+  #followLoading(site: EmbeddedSite, slot: Slot, page: WebContents): void {
+    const tell = (): void => this.#tell(site);
+    const { onAddress } = this.options;
+    page.on('did-start-loading', () => {
+      // A page that led to where it may not go is still there and may load on; only a new beginning shows it again.
+      if (slot.issue !== 'unsupported') {
+        slot.failed = false;
+        slot.issue = undefined;
+      }
+      this.#changed(site);
+    });
+    page.on('did-stop-loading', tell);
+    page.on('will-redirect', ({ isMainFrame, url }) => {
+      if (isMainFrame) onAddress(site, url);
+    });
+    page.on('did-navigate', (_event, url) => {
+      onAddress(site, url);
+      tell();
+    });
+    page.on('did-navigate-in-page', tell);
+    page.on('did-fail-load', (_event, code, _description, _url, isMainFrame) => {
+      if (!isMainFrame || code === aborted) return;
+      this.#fail(site, slot, code === offline ? 'offline' : 'unavailable');
+    });
+  }
+
+  /** What a person does in a site that is not held to rules of its own. */
+  #followPerson(site: EmbeddedSite, slot: Slot, page: WebContents): void {
+    page.setWindowOpenHandler(({ url }) => {
+      this.options.openWindow(url);
+      return { action: 'deny' };
+    });
+    page.on('render-process-gone', () => this.#fail(site, slot, 'unavailable'));
+    page.on('before-input-event', (event, input) => {
+      const command = windowCommand(input);
+      if (!command) return;
+      event.preventDefault();
+      run(page, command);
+    });
+  }
+
+  /** Only Outlook's state says why. */
+  #fail(site: EmbeddedSite, slot: Slot, issue: EmbeddedIssue): void {
+    slot.failed = true;
+    if (site === 'outlook') slot.issue = issue;
+    this.#changed(site);
+  }
+
+  /** A page wants to keep the person from leaving it. The answer cannot wait: the page is unloaded, or not, right after. */
+  #letsGo(): boolean {
+    const { mainWindow, quitting, texts } = this.options;
+    if (quitting() || !mainWindow.window) return false;
+    const leave = 0;
+    const stay = 1;
+    const answer = dialog.showMessageBoxSync(mainWindow.window, {
+      type: 'question',
+      title: 'Tovilo',
+      message: texts.t('embedded.leaveTitle'),
+      detail: texts.t('embedded.leaveText'),
+      buttons: [texts.t('embedded.leave'), texts.t('embedded.stay')],
+      defaultId: stay,
+      cancelId: stay,
+      noLink: true,
+    });
+    return answer === leave;
+  }
+
+  #isPlaced(site: EmbeddedSite): boolean {
+    const { fullScreen, stage, view } = this.#slots[site];
+    return view !== null && (fullScreen || stage !== null);
+  }
+
+  #layoutEmbedded(site: EmbeddedSite): void {
+    const slot = this.#slots[site];
+    const { covered, failed, fullScreen, stage, view } = slot;
+    const { window } = this.options.mainWindow;
+    if (!view || !window) return;
+    const [width = 0, height = 0] = window.getContentSize();
+    const place = fullScreen ? { x: 0, y: 0, width, height } : stage;
+    const shown = fullScreen || (stage !== null && !failed && !covered);
+    if (place) view.setBounds(place);
+    const hadFocus = view.webContents.isFocused();
+    view.setVisible(shown);
+    view.webContents.setAudioMuted(!place);
+    if (hadFocus && !shown) {
+      // A hidden view would keep the keyboard from what covers it.
+      slot.hadFocus = covered;
+      this.options.mainWindow.page?.focus();
+    } else if (slot.hadFocus && shown) {
+      slot.hadFocus = false;
+      if (window.isFocused()) view.webContents.focus();
+    }
+  }
+
+  #changed(site: EmbeddedSite): void {
+    this.#layoutEmbedded(site);
+    this.#tell(site);
+  }
+
+  #tell(site: EmbeddedSite): void {
+    this.options.mainWindow.send('embeddedState', site, this.embeddedState(site));
+  }
+}
+
+function run(page: WebContents, command: WindowCommand): void {
+  const { navigationHistory } = page;
+  if (command === 'reload') page.reload();
+  else if (command === 'back') navigationHistory.goBack();
+  else if (command === 'forward') navigationHistory.goForward();
+  else page.setZoomLevel(zoomAfter(page.getZoomLevel(), command));
+}
