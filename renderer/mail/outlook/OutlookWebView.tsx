@@ -101,24 +101,26 @@ export function OutlookWebView({ active, actionsPlace }: OutlookWebViewProps) {
         </p>
         <p>{t('outlookWeb.policy')}</p>
       </div>
-      <SiteStage
-        // A view that has just opened knows no place yet.
-        key={String(open)}
-        site="outlook"
-        active={active && issue === null}
-        failed={issue !== null}
-      >
-        <div className={styles.note}>
-          {issue ? <Icon name="alert" size={28} /> : status === 'loading' && <Spinner />}
-          <strong>{t(`outlookWeb.${status}`)}</strong>
-          {issue && <p>{t('outlookWeb.fallback')}</p>}
-          {(!open || issue) && (
-            <ActionButton type="button" disabled={!canReload} onClick={() => void run('reload')}>
-              {t('outlookWeb.retry')}
-            </ActionButton>
-          )}
-        </div>
-      </SiteStage>
+      <div className={styles.site}>
+        <SiteStage
+          // A view that has just opened knows no place yet.
+          key={String(open)}
+          site="outlook"
+          active={active && issue === null}
+          failed={issue !== null}
+        >
+          <div className={styles.note}>
+            {issue ? <Icon name="alert" size={28} /> : status === 'loading' && <Spinner />}
+            <strong>{t(`outlookWeb.${status}`)}</strong>
+            {issue && <p>{t('outlookWeb.fallback')}</p>}
+            {(!open || issue) && (
+              <ActionButton type="button" disabled={!canReload} onClick={() => void run('reload')}>
+                {t('outlookWeb.retry')}
+              </ActionButton>
+            )}
+          </div>
+        </SiteStage>
+      </div>
       <ConfirmDialog
         open={clearing}
         icon="trash"
