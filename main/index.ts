@@ -28,8 +28,8 @@ import { fileVersionPolicyStore } from './app/updates/versionPolicyStore';
 import { answerViewRequest, viewScheme } from './app/pages/viewScheme';
 import { within } from './app/within';
 import { getAccountId, knownAccountId } from './ecampus/account/accountId';
-import { maxScanFolders } from './ecampus/files/courseFiles';
-import { noteOpenedPage } from './ecampus/mail/writeMail';
+import { maxScanFolders } from './ecampus/files/scanLimits';
+import { noteOpenedPage } from './ecampus/mail/openedDraft';
 import { errorDetail } from './errors';
 import { berichtsheftFeature } from './features/berichtsheft';
 import { chatFeature } from './features/chat';
@@ -402,5 +402,10 @@ function start(arrival: FirstShowing | undefined): void {
     }
   }
   app.on('activate', () => mainWindow.show());
-  mainWindow.window?.once('show', () => setTimeout(() => platform.prepare(), 30));
+  mainWindow.window?.once('show', () =>
+    setTimeout(() => {
+      platform.prepare();
+      void wrappers.loadLate();
+    }, 30),
+  );
 }

@@ -11,8 +11,16 @@ const outside = ['electron', ...builtinModules, ...builtinModules.map((name) => 
 
 const quiet: InlineConfig = { root, configFile: false, logLevel: 'warn', publicDir: false };
 
+/** What ships to people names the authors of all that it holds. */
+const licences = ({ people }: BuildOptions) => (people ? { fileName: 'licences.md' } : false);
+
 /** Scripts that run in Node: the main process with its workers, and the preload script. */
-function node(folder: string, entries: Readonly<Record<string, string>>, define: Record<string, string>): InlineConfig {
+function node(
+  folder: string,
+  entries: Readonly<Record<string, string>>,
+  define: Record<string, string>,
+  options: BuildOptions,
+): InlineConfig {
   return {
     ...quiet,
     define,
@@ -26,6 +34,7 @@ function node(folder: string, entries: Readonly<Record<string, string>>, define:
       emptyOutDir: true,
       minify: false,
       sourcemap: true,
+      license: licences(options),
       rolldownOptions: {
         input: Object.fromEntries(Object.entries(entries).map(([name, file]) => [name, path.join(root, file)])),
         external: outside,
@@ -36,7 +45,7 @@ function node(folder: string, entries: Readonly<Record<string, string>>, define:
 }
 
 /** The window's page, made to load from `file:`. */
-const page = ({ people }: BuildOptions, define: Record<string, string>): InlineConfig => ({
+const page = (options: BuildOptions, define: Record<string, string>): InlineConfig => ({
   ...quiet,
   root: path.join(root, 'renderer'),
   base: './',
@@ -48,11 +57,12 @@ const page = ({ people }: BuildOptions, define: Record<string, string>): InlineC
     outDir: path.join(out, 'renderer'),
     emptyOutDir: true,
     sourcemap: true,
+    license: licences(options),
     assetsInlineLimit: 0,
     chunkSizeWarningLimit: 4000,
     rolldownOptions: {
-      input: ['index.html', ...(people ? [] : ['kit/gallery/index.html', 'preview/gallery/index.html'])].map((file) =>
-        path.join(root, 'renderer', file),
+      input: ['index.html', ...(options.people ? [] : ['kit/gallery/index.html', 'preview/gallery/index.html'])].map(
+        (file) => path.join(root, 'renderer', file),
       ),
       // Files that every page needs are read side by side.
       output: {
@@ -75,9 +85,10 @@ export async function buildApp(options: BuildOptions): Promise<void> {
         'main',
         { index: 'main/index.ts', docxWorker: 'main/workers/docx.ts', planWorker: 'main/workers/plan.ts' },
         define,
+        options,
       ),
     ),
-    build(node('preload', { preload: 'bridge/preload.ts' }, define)),
+    build(node('preload', { preload: 'bridge/preload.ts' }, define, options)),
     build(page(options, define)),
   ]);
 }

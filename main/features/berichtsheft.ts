@@ -1,5 +1,6 @@
+import { berichtsheftChannels } from '../../bridge/requests/berichtsheft';
 import { askWhereToSave } from '../app/window/askWhereToSave';
-import { berichtsheftAnswers, type ClassReportLines } from '../requests/berichtsheft';
+import type { ClassReportLines } from '../requests/berichtsheft';
 import type { Ground } from './ground';
 
 /** No class is offered proposals yet. */
@@ -10,5 +11,8 @@ const noReportLines: ClassReportLines = {
 
 /** The weekly reports. */
 export const berichtsheftFeature = (ground: Ground) => ({
-  answers: berichtsheftAnswers(ground.wrappers, { ...ground, askWhereToSave, reportLines: noReportLines }),
+  answers: ground.wrappers.late(berichtsheftChannels, async () => {
+    const { berichtsheftAnswers } = await import('../requests/berichtsheft');
+    return berichtsheftAnswers(ground.wrappers, { ...ground, askWhereToSave, reportLines: noReportLines });
+  }),
 });

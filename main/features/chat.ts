@@ -1,7 +1,5 @@
+import { chatChannels } from '../../bridge/requests/chat';
 import { logAs } from '../log';
-import { chatAnswers } from '../requests/chat';
-import { ZuzChatService } from '../services/chat/chatService';
-import { pickChatFiles } from '../services/chat/pickChatFiles';
 import { PreparedFiles } from '../services/chat/preparedFiles';
 import { zuzChatFiles } from '../services/workspace/byFeature/chat';
 import type { MainTexts } from '../texts';
@@ -18,19 +16,26 @@ export function chatFeature(ground: Ground, { texts, courses }: Options) {
   const { workspace, wrappers } = ground;
   const log = logAs('[ZuzChat]');
   const files = new PreparedFiles({ log });
-  const chat = new ZuzChatService({
-    files,
-    onSetup: (lease, { fileTypes }) => zuzChatFiles(workspace, lease, fileTypes),
-    log,
-  });
   return {
     files,
-    answers: chatAnswers(wrappers, {
-      ...ground,
-      ...courses,
-      chat,
-      files,
-      pickFiles: (page, attachments) => pickChatFiles(page, attachments, texts.t),
+    answers: wrappers.late(chatChannels, async () => {
+      const [{ chatAnswers }, { ZuzChatService }, { pickChatFiles }] = await Promise.all([
+        import('../requests/chat'),
+        import('../services/chat/chatService'),
+        import('../services/chat/pickChatFiles'),
+      ]);
+      const chat = new ZuzChatService({
+        files,
+        onSetup: (lease, { fileTypes }) => zuzChatFiles(workspace, lease, fileTypes),
+        log,
+      });
+      return chatAnswers(wrappers, {
+        ...ground,
+        ...courses,
+        chat,
+        files,
+        pickFiles: (page, attachments) => pickChatFiles(page, attachments, texts.t),
+      });
     }),
   };
 }

@@ -1,6 +1,5 @@
 import { session } from 'electron';
 import { partitions } from '../app/pages/partitions';
-import { fetchFile } from '../ecampus/files/fetchFile';
 import { logAs } from '../log';
 import { convertDocxInWorker, createDocxWorker } from '../preview/word/inWorker';
 import { coursesAnswers } from '../requests/courses';
@@ -37,7 +36,10 @@ export function coursesFeature(ground: Ground) {
     answers: {
       ...coursesAnswers(wrappers, ground),
       ...fileAnswers(wrappers, { ...saving, log: logAs('[IliasClient]') }),
-      ...previewAnswers(wrappers, { previews, fetchFile }),
+      ...previewAnswers(wrappers, {
+        previews,
+        fetchFile: async (...file) => (await import('../ecampus/files/fetchFile')).fetchFile(...file),
+      }),
     },
   };
 }

@@ -1,6 +1,5 @@
+import { examsChannels } from '../../bridge/requests/exams';
 import { logAs } from '../log';
-import { examsAnswers } from '../requests/exams';
-import { reviewAnswers } from '../requests/review';
 import { ExamDetailsCache, readExamDetails } from '../services/exams/examDetailsCache';
 import { ExamReadings } from '../services/exams/examReadings';
 import { ExamsMemory, readExamsDocument } from '../services/exams/examsMemory';
@@ -24,9 +23,15 @@ export function examsFeature(ground: Ground) {
     memory,
     readings,
     details,
-    answers: {
-      ...examsAnswers(wrappers, { ...ground, readings }),
-      ...reviewAnswers(wrappers, { readings, details }),
-    },
+    answers: wrappers.late(examsChannels, async () => {
+      const [{ examsAnswers }, { reviewAnswers }] = await Promise.all([
+        import('../requests/exams'),
+        import('../requests/review'),
+      ]);
+      return {
+        ...examsAnswers(wrappers, { ...ground, readings }),
+        ...reviewAnswers(wrappers, { readings, details }),
+      };
+    }),
   };
 }

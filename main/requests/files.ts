@@ -4,7 +4,6 @@ import type { FolderDownloadProgress } from '../../bridge/downloads';
 import type { CoursesRequests } from '../../bridge/requests/courses';
 import { sendTo } from '../app/window/sendTo';
 import { clientOf, type ListedItem, type SessionLease, type SessionManager } from '../session';
-import { downloadFolder } from '../ecampus/files/folderDownload';
 import { AppError } from '../errors';
 import type { Log } from '../log';
 import type { BrowserDownloads } from '../services/downloads/browserDownloads';
@@ -97,9 +96,10 @@ export function fileAnswers(
       const client = clientOf(lease);
       const target = options.downloadFolder();
       const folderTitle = lease.listed(folder)?.title;
-      return runningDownloads.run(lease.signal, (signal) =>
-        downloadFolder(client, folder, { target, newFiles, signal, folderTitle, onProgress, log: options.log }),
-      );
+      return runningDownloads.run(lease.signal, async (signal) => {
+        const { downloadFolder } = await import('../ecampus/files/folderDownload');
+        return downloadFolder(client, folder, { target, newFiles, signal, folderTitle, onProgress, log: options.log });
+      });
     }),
     showDownloads: handle(async () => {
       const problem = await shell.openPath(options.downloadFolder());

@@ -116,3 +116,41 @@ test('only failures that somebody should look into are logged', async () => {
   await failing(new Error('Broken.'));
   expect(logged).toEqual(['getInbox failed (unknown): Broken.']);
 });
+
+test('late answers load once, and answer in the order of the requests', async () => {
+  const { ask, wrappers } = await signedIn();
+  const said: string[] = [];
+  const loads: (() => void)[] = [];
+  const { getInbox, getMailDetail } = wrappers.late({ getInbox: '', getMailDetail: '' }, async () => {
+    await new Promise<void>((resolve) => loads.push(resolve));
+    const saying = (text: string) => wrappers.handleSession((): never => said.push(text) as never);
+    return { getInbox: saying('inbox'), getMailDetail: saying('mail') };
+  });
+  const first = [ask(getInbox), ask(getMailDetail)];
+  expect(loads).toHaveLength(1);
+  loads[0]?.();
+  await Promise.all(first);
+  await Promise.all([ask(getMailDetail), ask(getInbox)]);
+  expect(said).toEqual(['inbox', 'mail', 'mail', 'inbox']);
+  expect(loads).toHaveLength(1);
+});
+
+test('late answers serve nobody but who asked, and load again when that failed', async () => {
+  const { ask, sessions, wrappers } = await signedIn();
+  const loads = [
+    () => Promise.reject(new Error('The file is locked.')),
+    () => {
+      sessions.signOut();
+      return Promise.resolve();
+    },
+  ];
+  const { getInbox } = wrappers.late({ getInbox: '' }, async () => {
+    await loads.shift()?.();
+    return { getInbox: wrappers.handle((): never => 'the inbox' as never) };
+  });
+  expect([await ask(getInbox), await ask(getInbox), await ask(getInbox)].map(codeOf)).toEqual([
+    'unknown',
+    'session-changed',
+    'the inbox',
+  ]);
+});

@@ -1,5 +1,6 @@
+import { setImmediate as turn } from 'node:timers/promises';
 import type { IpcMainInvokeEvent } from 'electron';
-import type { IpcFailure, IpcResult, RequestName } from '../../bridge';
+import type { IpcFailure, IpcResult, RequestName, Requests } from '../../bridge';
 import { inSession, type SessionLease, type SessionManager } from '../session';
 import type { IliasClient } from '../ecampus/client';
 import { withPriority, type RequestPriority } from '../ecampus/lanes';
@@ -73,6 +74,7 @@ const failure = (thrown: unknown): IpcFailure => ({
 /** The three ways in which a request of the window is answered. */
 export class RequestWrappers {
   #inFlight = 0;
+  readonly #late: (() => Promise<unknown>)[] = [];
 
   constructor(private readonly options: Options) {}
 
@@ -112,6 +114,49 @@ export class RequestWrappers {
       this.assertWorkspace(lease);
       return answer;
     });
+
+  /**
+   * Answers whose code loads when the first of them is asked for, or `loadLate` is called: the start reads none of it.
+   * Requests come to them in the order in which the window made them.
+   */
+  readonly late = <Name extends RequestName>(
+    names: Readonly<Record<Name, string>>,
+    load: () => Promise<AnswersOf<Pick<Requests, Name>>>,
+  ): AnswersOf<Pick<Requests, Name>> => {
+    let loading: ReturnType<typeof load> | undefined;
+    const loaded = (): ReturnType<typeof load> =>
+      (loading ??= load().catch((failure: unknown) => {
+        loading = undefined;
+        throw failure;
+      }));
+    this.#late.push(loaded);
+    const ready = this.handle(async () => {
+      const { workspace } = this.options.sessions.state;
+      await loaded();
+      // What somebody asked for is not done for the next one.
+      if (this.options.sessions.state.workspace !== workspace) throw new SessionChangedError();
+    });
+    const answering = (name: Name): Answering<never> => ({
+      listener:
+        (asked) =>
+        async (event, ...args) => {
+          const waited = await ready.listener(asked)(event);
+          return waited.ok ? (await loaded())[name].listener(asked)(event, ...args) : waited;
+        },
+    });
+    return Object.fromEntries((Object.keys(names) as Name[]).map((name) => [name, answering(name)])) as Record<
+      Name,
+      Answering<never>
+    >;
+  };
+
+  /** Loads what else would load with a request, and gives others a turn in between. */
+  async loadLate(): Promise<void> {
+    for (const load of this.#late) {
+      await turn();
+      await load();
+    }
+  }
 
   #answering<Data>(
     answer: (name: RequestName, event: IpcMainInvokeEvent, args: Args) => Data | Promise<Data>,

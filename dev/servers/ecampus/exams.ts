@@ -129,7 +129,7 @@ function toolbar(visit: TestVisit, offer: Exclude<Offer, { kind: 'none' }>): Htm
         </li>
       </ul>
     </nav>`;
-  const opened = html`<form id="ilToolbar" class="ilForm" method="post" action="${action}"></form>`;
+  const opened = new Html(`<form id="ilToolbar" class="ilForm" method="post" action="${html`${action}`.text}">`);
   return html`<div class="container-fluid ilToolbarContainer">${opened}${buttons}</div>`;
 }
 

@@ -188,6 +188,12 @@ const takeOver = html`<div id="ilQuestionForceFormDiffInput">
   <label for="tst_force_form_diff_input"><span>Verwende vorherige Lösung</span></label>
 </div>`;
 
+const earlierNotice = notice(
+  'info',
+  html`Die angezeigte Lösung wurde vormals von Ihnen abgegeben. Sie müssen die Übernahme dieser Lösung unterhalb der
+  Frage bestätigen, falls Sie die Lösung ohne Änderungen übernehmen wollen.`,
+);
+
 const feedback = html`<ul class="ilAssQuestionRelatedNavigationContainer nav navbar-nav">
   <li>
     <input
@@ -289,7 +295,7 @@ export function questionPage(visit: TestVisit, attempt: Attempt, question: Quest
     </div>
     <script src="./Modules/Test/js/player.js"></script>
     ${script(`${clock?.script ?? ''}\n${editControl(visit, attempt, question, sequence)}`)}`;
-  return playerPage(visit, center);
+  return playerPage(visit, center, isEarlier ? earlierNotice : undefined);
 }
 
 const obligatoryText = html`Sie müssen alle verpflichtenden Fragen beantworten, bevor Sie den Test abschließen können.`;

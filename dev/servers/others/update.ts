@@ -1,22 +1,15 @@
-import { createPrivateKey, sign } from 'node:crypto';
+import { createPrivateKey } from 'node:crypto';
 import { setTimeout as wait } from 'node:timers/promises';
+import { signedDocument, type SignatureFormat } from '../../build/signatures';
 import { developmentKeys } from '../../build/updateKeys';
 import type { Updates } from '../life/updates';
 import type { Site } from '../sites';
 
 const [maker, spare] = developmentKeys;
 
-/** Wraps a payload in a signature of its own kind, so that it passes for no other. */
-function signed(format: string, payload: unknown, { privateKey } = maker): Response {
+function signed(format: SignatureFormat, payload: unknown, { privateKey } = maker): Response {
   const key = createPrivateKey({ key: Buffer.from(privateKey, 'base64'), format: 'der', type: 'pkcs8' });
-  const bytes = Buffer.from(JSON.stringify(payload));
-  const signature = sign(null, Buffer.concat([Buffer.from(`${format}\n`), bytes]), key);
-  return Response.json({
-    format,
-    keyId: maker.id,
-    payload: bytes.toString('base64url'),
-    signature: signature.toString('base64url'),
-  });
+  return Response.json(signedDocument(format, payload, { id: maker.id, privateKey: key }));
 }
 
 function feed({ installer: { data, file, sha512 }, newest }: Updates): string {

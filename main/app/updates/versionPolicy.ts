@@ -1,4 +1,5 @@
-import { valid, gte } from 'semver';
+import gte from 'semver/functions/gte';
+import valid from 'semver/functions/valid';
 import type { VersionPolicyDecision } from '../../../bridge';
 import { errorDetail } from '../../errors';
 import type { Log } from '../../log';

@@ -2,6 +2,7 @@ import { EventEmitter } from 'node:events';
 import type { BrowserWindow, Rectangle } from 'electron';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { OtherWindows } from '../leaving/otherWindows';
+import { fixedWindowBounds, onSomeDisplay } from './windowBounds';
 import { WindowSizing } from './windowSizing';
 
 beforeEach(() => vi.useFakeTimers());
@@ -54,6 +55,29 @@ function sized(fake: FakeWindow) {
   });
   return { sizing, told };
 }
+
+test('the window has its one size, in the middle of where it was and on the display', () => {
+  expect(fixedWindowBounds({ ...workArea, width: 1366, height: 728 })).toEqual({
+    x: 43,
+    y: 0,
+    width: 1280,
+    height: 728,
+  });
+  expect(fixedWindowBounds(workArea, { x: 900, y: -30, width: 1280, height: 800 })).toMatchObject({ x: 640, y: 0 });
+});
+
+test('a place counts as long as enough of the window could be taken hold of there', () => {
+  const left = { x: -1920, y: 0, width: 1920, height: 1080 };
+  const at = (x: number, y: number) => onSomeDisplay({ x, y, width: 1280, height: 800 }, [left, workArea]);
+  expect([at(1720, 940), at(1721, 0), at(0, 941), at(-3000, -700), at(-3001, 0), at(-3000, -701)]).toEqual([
+    true,
+    false,
+    false,
+    true,
+    false,
+    false,
+  ]);
+});
 
 test('the window fills the screen and comes back to its one size, however often the system interferes', async () => {
   const fake = new FakeWindow();

@@ -1,10 +1,6 @@
 import type { IliasClient } from '../client';
 import { perClient } from '../memory';
-import { discoverRoute, fetchRoutePage, knownRouteQuery } from '../routePages';
 import { SharedRead } from '../sharedRead';
-import { dashboardPath } from '../urls';
-import { isMailList } from '../mail/mailTable';
-import { parseAccountIdHint, parseTableUserId } from './accountPages';
 import { knownAccountId, learnAccountId } from './knownAccount';
 
 export { knownAccountId, learnAccountId };
@@ -18,7 +14,9 @@ export async function getAccountId(client: IliasClient): Promise<string> {
   const known = knownAccountId(client);
   if (known !== undefined) return known;
   const memory = readings(client);
-  const reading = (memory.current ??= new SharedRead(() => readAccountId(client)));
+  const reading = (memory.current ??= new SharedRead(async () =>
+    (await import('./readAccountId')).readAccountId(client),
+  ));
   try {
     const id = await reading.join();
     learnAccountId(client, id);
@@ -26,29 +24,4 @@ export async function getAccountId(client: IliasClient): Promise<string> {
   } finally {
     if (memory.current === reading) memory.current = undefined;
   }
-}
-
-/** No page says it directly; the mailbox and the dashboard show it in some of their addresses. */
-async function readAccountId(client: IliasClient): Promise<string> {
-  const mailbox = await readMailbox(client);
-  const id = mailbox?.userId ?? parseAccountIdHint(await client.fetchIliasPage(client.baseUrl + dashboardPath));
-  if (id !== undefined) return id;
-  throw new Error(
-    mailbox
-      ? 'zUdirav did not show which account is signed in.'
-      : 'zUdirav did not open the mailbox, which shows who is signed in.',
-  );
-}
-
-async function readMailbox(client: IliasClient): Promise<{ readonly userId: string | undefined } | undefined> {
-  if (knownRouteQuery(client, 'mailFolder') === undefined) {
-    // The page that teaches the way to the mailbox usually is the mailbox.
-    const start = await discoverRoute(client, 'mailFolder');
-    const userId = start && isMailList(start) ? parseTableUserId(start) : undefined;
-    if (userId !== undefined) return { userId };
-  }
-  return fetchRoutePage(client, 'mailFolder', {
-    address: (query) => `${client.baseUrl}/ilias.php?${query}`,
-    read: (page) => (isMailList(page) ? { userId: parseTableUserId(page) } : undefined),
-  });
 }

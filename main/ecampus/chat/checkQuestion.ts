@@ -2,8 +2,8 @@ import type { ZuzChatQuestion, ZuzChatReady } from '../../../bridge/chat';
 import type { AppErrorReason } from '../../../bridge';
 import { AppError } from '../../errors';
 import { typeOfName } from './fileTypes';
-import { mostFiles, type ZuzChatSetup } from './page';
-import { zuzChatAnswerBody, zuzChatAnswerSize, type ChatFileBytes } from './question';
+import type { ZuzChatSetup } from './page';
+import { mostFiles, zuzChatAnswerBody, zuzChatAnswerSize, type ChatFileBytes } from './question';
 
 /** A question that the platform would take, exactly as it goes out. */
 export interface CheckedQuestion {

@@ -107,7 +107,7 @@ test.each<readonly [string, (answer: WrittenAnswer) => void, object]>([
   const outcome = expect(ask(chat, files, onUpdate)).rejects.toMatchObject(failure);
   await answer.asked;
   answer.start().write('Ein');
-  await vi.waitFor(() => expect(onUpdate).toHaveBeenLastCalledWith({ type: 'text', text: 'Ein' }));
+  await expect.poll(() => onUpdate.mock.lastCall).toEqual([{ type: 'text', text: 'Ein' }]);
   goOn(answer);
   await outcome;
   expect(files[0]?.bytes).toEqual(Buffer.alloc(6));

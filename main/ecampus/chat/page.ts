@@ -7,7 +7,7 @@ import { displayTitle } from '../values';
 import { parsedJson, recordOf, recordsIn } from './answers';
 import { isModelId } from './answerStream';
 import { acceptedTypesOf, type ZuzChatFileTypes } from './fileTypes';
-import { zuzChatAnswerBody, type ZuzChatSettings } from './question';
+import { mostFiles, zuzChatAnswerBody, type ZuzChatSettings } from './question';
 
 /** What the chat's page offers this trainee. */
 export interface ZuzChatSetup {
@@ -22,7 +22,6 @@ export interface ZuzChatSetup {
 type Fields = Readonly<Record<string, unknown>>;
 
 const maxFileBytes = 4 * 1024 * 1024;
-export const mostFiles = 10;
 export const longestQuestion = 100_000;
 export const mostContext = 50;
 /** A character takes up to so many bytes. */

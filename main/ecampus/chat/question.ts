@@ -14,6 +14,9 @@ export interface ZuzChatSettings {
   readonly history: boolean;
 }
 
+/** Files that go along with one question. */
+export const mostFiles = 10;
+
 /** A whole file that goes along with a question. */
 export interface ChatFileBytes {
   readonly name: string;

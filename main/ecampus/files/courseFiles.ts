@@ -5,6 +5,7 @@ import { fetchDashboardCourses, iconType, isCourseOrGroup } from '../courses/das
 import type { FolderListing } from '../courses/downloadPage';
 import { displayTitle } from '../values';
 import { fetchFolderListing, FolderNotOpenedError } from './folderListing';
+import { maxScanDepth, maxScanFolders } from './scanLimits';
 
 interface ScanFolder extends FolderStep {
   /** From the course at the top down to the folder's parent. */
@@ -26,11 +27,6 @@ export interface CourseFileScan {
   /** The walk stopped at its limit. */
   readonly truncated: boolean;
 }
-
-/** A course is at depth 0. */
-const maxScanDepth = 8;
-/** Folder pages in one scan, of all courses together. */
-export const maxScanFolders = 200;
 
 /** Every file in the person's courses and groups. */
 export async function getCourseFiles(client: IliasClient): Promise<CourseFileScan> {

@@ -38,8 +38,6 @@ interface Mailbox {
   inboxId?: string | undefined;
   /** Set while the platform shows the newer form. */
   paging?: MailTablePaging | undefined;
-  /** The draft that was last opened in a window of the platform, which saves the next one in its place. */
-  openedDraft?: string | undefined;
   /** Ends with the last change that was asked for. */
   writes: Promise<unknown>;
 }

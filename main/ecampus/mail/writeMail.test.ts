@@ -8,7 +8,8 @@ import { getCourseMailRoles, getCourseMembers } from '../members/members';
 import { getInbox } from './listFolder';
 import { mailPayload } from './outgoing';
 import { getMailDetail } from './readMail';
-import { noteOpenedPage, saveMailDraft, sendMail } from './writeMail';
+import { noteOpenedPage } from './openedDraft';
+import { saveMailDraft, sendMail } from './writeMail';
 
 const servers = await serversForTests();
 const { world, arrivals } = servers;

@@ -5,10 +5,10 @@ import type { IliasClient } from '../client';
 import type { Page } from '../page';
 import { mailWrite } from './changes';
 import { parseComposeForm, type ComposeFieldName, type ComposeForm } from './composeForm';
-import { mailboxOf } from './mailbox';
 import { parseMailMessages, type MailFormCommand } from './mailForm';
 import { fetchMailForm } from './mailRoute';
 import { isMailList } from './mailTable';
+import { openedDraft } from './openedDraft';
 import { mailPayload, type MailMode, type OutgoingMail } from './outgoing';
 import { postMailForm } from './postForm';
 import { isErrorPage } from './readMail';
@@ -54,22 +54,16 @@ function writeMail(client: IliasClient, message: unknown, mode: MailMode): Promi
   });
 }
 
-/** Somebody has opened a page in a window of the platform that belongs to this sign-in. */
-export function noteOpenedPage(client: IliasClient | undefined, address: string): void {
-  if (!client?.isEcampusUrl(address) || new URL(address).searchParams.get('type') !== 'draft') return;
-  mailboxOf(client).openedDraft = address;
-}
-
 /**
  * The platform saves the next draft over the one that was last opened, unless that is saved first, as it is. For one
  * that is gone for good there is nothing to save: the platform then loses the next draft, whatever it says.
  */
 async function freeOpenedDraft(client: IliasClient): Promise<'free' | 'gone'> {
-  const mailbox = mailboxOf(client);
-  const address = mailbox.openedDraft;
+  const opened = openedDraft(client);
+  const { address } = opened;
   if (address === undefined) return 'free';
   const done = (state: 'free' | 'gone'): typeof state => {
-    if (mailbox.openedDraft === address) mailbox.openedDraft = undefined;
+    if (opened.address === address) opened.address = undefined;
     return state;
   };
   const page = await client.fetchIliasPage(address);

@@ -1,7 +1,7 @@
 import { mkdtemp, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
-import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterAll, beforeEach, expect, test } from 'vitest';
 import type { ZuzChatQuestion, ZuzChatStreamEvent } from '../../../bridge/chat';
 import { signedInClient } from '../../../dev/servers/client';
 import { serversForTests } from '../../../dev/servers/forTests';
@@ -58,7 +58,7 @@ test('an answer reaches the window gathered, between its beginning and its end',
   for (const letter of 'Hallo Amira') answer.write(letter);
   answer.title('Gruß').end();
   const from = { streamId: streamId(1), generation: lease.generation };
-  await vi.waitFor(() => expect(last()).toEqual({ ...from, type: 'done', stopped: false }));
+  await expect.poll(last).toEqual({ ...from, type: 'done', stopped: false });
   expect(events).toMatchObject([
     { ...from, type: 'started', model: { label: 'Sol' } },
     { ...from, type: 'delta', text: 'Hallo Amira' },
@@ -96,11 +96,11 @@ test('a question can be stopped at every moment; it goes out once at most, and t
   // In the middle of it.
   await third.asked;
   third.start().write('Das ist');
-  await vi.waitFor(() => expect(last()).toMatchObject({ type: 'delta', text: 'Das ist' }));
+  await expect.poll(last).toMatchObject({ type: 'delta', text: 'Das ist' });
   chat.cancel(streamId(3));
   await third.left;
   await send(4);
-  await vi.waitFor(() => expect(last()).toMatchObject({ streamId: streamId(4), type: 'done', stopped: false }));
+  await expect.poll(last).toMatchObject({ streamId: streamId(4), type: 'done', stopped: false });
   expect(asked()).toEqual(['Frage 2', 'Frage 3', 'Frage 4']);
   expect([files.size, chat.cancel(streamId(4))]).toEqual([0, false]);
 });
@@ -112,7 +112,7 @@ test('a question that the platform did not take keeps its files for another try'
   servers.faults.status('load=answer', 413);
   await send(2, { attachments });
   const error = { code: 'invalid-input', reason: 'zuz-chat-files-too-large' };
-  await vi.waitFor(() => expect(last()).toMatchObject({ type: 'error', error }));
+  await expect.poll(last).toMatchObject({ type: 'error', error });
   expect(files.size).toBe(1);
 });
 
@@ -123,11 +123,11 @@ test('when the sign-in ends, an answer ends without a word and the files are for
   await send(1);
   await answer.asked;
   answer.start().write('Geheim');
-  await vi.waitFor(() => expect(last()).toMatchObject({ type: 'delta' }));
+  await expect.poll(last).toMatchObject({ type: 'delta' });
   const before = events.length;
   sessions.signOut();
   await answer.left;
-  await vi.waitFor(() => expect(logged).toContain('message stream ended with the sign-in'));
+  await expect.poll(() => logged).toContain('message stream ended with the sign-in');
   expect([events.length, files.size]).toEqual([before, 0]);
   await expect(chat.prepareFiles(lease, [file], 'drop')).rejects.toMatchObject({ code: 'session-changed' });
   expect(files.size).toBe(0);

@@ -1,13 +1,13 @@
 import type { WebContents } from 'electron';
 import type { ZuzChatAttachments } from '../../../bridge/chat';
-import type { Translate } from '../../../texts';
+import type { MainTexts } from '../../texts';
 import { chooseFiles } from '../chooseFiles';
 
 /** Lets the person choose files that the chat takes; nothing when they choose none. */
 export async function pickChatFiles(
   page: WebContents,
   { acceptedExtensions, multiple }: ZuzChatAttachments,
-  t: Translate,
+  t: MainTexts['t'],
 ): Promise<readonly string[] | undefined> {
   const chosen = await chooseFiles(page, {
     title: t('system.chatFilesDialogTitle'),

@@ -5,8 +5,8 @@ import type { AppErrorReason } from '../../../bridge';
 import type { PreparedChatFiles, RefusedChatFile, ZuzChatFile } from '../../../bridge/chat';
 import { filesOff } from '../../ecampus/chat/checkQuestion';
 import { extensionOf, fileNameOf, hasContentOf, typeOfName, type ZuzChatFileTypes } from '../../ecampus/chat/fileTypes';
-import { mostFiles, type ZuzChatSetup } from '../../ecampus/chat/page';
-import { clearFiles, type ChatFileBytes } from '../../ecampus/chat/question';
+import type { ZuzChatSetup } from '../../ecampus/chat/page';
+import { clearFiles, mostFiles, type ChatFileBytes } from '../../ecampus/chat/question';
 import { AppError, errorSpecifics } from '../../errors';
 import type { Log } from '../../log';
 

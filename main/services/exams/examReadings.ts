@@ -1,6 +1,5 @@
 import type { ExamsProgress } from '../../../bridge/exams';
 import type { IliasClient } from '../../ecampus/client';
-import { examsListed, getExamsReading, whenExamListed } from '../../ecampus/exams/exams';
 import type { ExamsKeeper } from '../../ecampus/exams/knownExams';
 import type { ExamsReading } from '../../ecampus/exams/readExams';
 import { withPriority } from '../../ecampus/lanes';
@@ -18,12 +17,16 @@ interface Reading {
   readonly onProgress?: (progress: ExamsProgress) => void;
 }
 
+/** The platform's side of it loads with the first request. */
+const loadExams = () => import('../../ecampus/exams/exams');
+
 /** Readings of the exams for the window, whose outcome the workspace learns by the way. */
 export class ExamReadings {
   constructor(private readonly options: Options) {}
 
   async readExams(lease: SessionLease, { fresh, onProgress }: Reading = {}): Promise<ExamsReading> {
     const { memory, workspace } = this.options;
+    const { getExamsReading } = await loadExams();
     const reading = await getExamsReading(clientOf(lease), { keeper: memory, fresh, onProgress });
     examsListing(workspace, lease, reading.exams, reading.foldersComplete, reading.startedAt);
     return reading;
@@ -32,6 +35,7 @@ export class ExamReadings {
   /** The lease's client, once its exams are listed; with a ref id, once this exam is, or the listing without it. */
   async listedExams(lease: SessionLease, refId?: string): Promise<IliasClient> {
     const client = clientOf(lease);
+    const { examsListed, whenExamListed } = await loadExams();
     if (examsListed(client)) return client;
     if (refId === undefined) {
       await this.readExams(lease);

@@ -1,16 +1,14 @@
 import { parseTarget } from '../../../bridge/navigation';
 import { newsWords, type NewsItem, type NewsWords } from '../../../bridge/news';
-import type { Language, Translate } from '../../../texts';
+import type { Language } from '../../../texts';
+import type { MainTexts } from '../../texts';
 import type { Launch } from '../workspace/navigation';
 import { newsItems, type NewsEvent } from './newsEvents';
 
 /** A notification on the desktop, with what a click on it opens. */
 export interface DesktopNews extends NewsWords, Launch {}
 
-interface Texts {
-  readonly t: Translate;
-  readonly language: Language;
-}
+type Texts = Pick<MainTexts, 't' | 'language'>;
 
 /** More than these come as one. */
 const mostAtOnce = 3;

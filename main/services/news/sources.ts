@@ -1,9 +1,6 @@
 import type { ExamRecord } from '../../../bridge/exams';
 import type { IliasClient } from '../../ecampus/client';
-import { getExams, recentExams } from '../../ecampus/exams/exams';
 import type { ExamsKeeper } from '../../ecampus/exams/knownExams';
-import { getCourseFiles } from '../../ecampus/files/courseFiles';
-import { getInbox } from '../../ecampus/mail/listFolder';
 import type { SessionLease } from '../../session';
 import { examLabel } from '../workspace/accountSnapshot';
 import type { materialsCapability, SourceReporter } from '../workspace/backgroundChecks';
@@ -13,13 +10,15 @@ import { filesFound, mailsFound, resultsFound, type Found } from './newsEvents';
 
 // What each background check reads. Each is made for one sign-in and remembers what belongs to that alone.
 
+const loadExams = () => import('../../ecampus/exams/exams');
+
 interface Reading<Result> {
   readonly read: (client: IliasClient) => Promise<Result>;
   /** Fails when the reading does not say enough. */
   readonly found: (reading: Result) => readonly Found[];
   readonly allowed?: (options: PollOptions) => Promise<boolean>;
   /** What somebody else has read a moment ago, and reported. */
-  readonly known?: (client: IliasClient) => Result | undefined;
+  readonly known?: (client: IliasClient) => Promise<Result | undefined>;
 }
 
 function poll<Result>(
@@ -32,7 +31,7 @@ function poll<Result>(
     const isOver = (): boolean => !lease.isCurrent() || client?.getSession()?.status !== 'authenticated';
     if (!client || isOver()) return undefined;
     if (allowed && (!(await allowed(options)) || isOver())) return undefined;
-    const earlier = known?.(client);
+    const earlier = await known?.(client);
     if (earlier) {
       try {
         return found(earlier);
@@ -55,7 +54,7 @@ function poll<Result>(
 
 export const inboxPoll = (lease: SessionLease, report: SourceReporter<InboxListing>): Poll =>
   poll(lease, report, {
-    read: (client) => getInbox(client),
+    read: async (client) => (await import('../../ecampus/mail/listFolder')).getInbox(client),
     found: mailsFound,
   });
 
@@ -67,8 +66,8 @@ export function examsPoll(
   /** One exam that never opens must not keep the others' results back for good. */
   let sawAll = false;
   return poll(lease, report, {
-    read: (client) => getExams(client, { keeper, requireAllFolders: true }),
-    known: (client) => recentExams(client, recentMs),
+    read: async (client) => (await loadExams()).getExams(client, { keeper, requireAllFolders: true }),
+    known: async (client) => (await loadExams()).recentExams(client, recentMs),
     found: (exams) => {
       const unread = exams.filter(({ error }) => error !== undefined);
       if (unread.length > 0 && !sawAll) {
@@ -90,7 +89,7 @@ export function materialsPoll(
   let stopped = false;
   return poll(lease, report, {
     allowed: async ({ retry = false }) => retry || (!stopped && !(await capability.tooLarge())),
-    read: getCourseFiles,
+    read: async (client) => (await import('../../ecampus/files/courseFiles')).getCourseFiles(client),
     found: (scan) => {
       const { folderCount = 0, truncated, unreadFolders } = scan;
       if (truncated) {

@@ -10,7 +10,6 @@ import {
 import type { SessionLease } from '../../session';
 import { AppError } from '../../errors';
 import type { Log } from '../../log';
-import { buildPreview } from '../../preview/build';
 import { unsupported } from '../../preview/problem';
 import { KeptPreviews, type KeptLimits } from './keptPreviews';
 
@@ -129,6 +128,7 @@ export class MaterialPreviews {
     const { convertDocx, log } = this.options;
     const fetched = await fetch({ maxBytes: PREVIEW_MAX_BYTES[format], signal });
     signal.throwIfAborted();
+    const { buildPreview } = await import('../../preview/build');
     const preview =
       fetched.kind === 'too-large'
         ? unsupported('too-large')

@@ -37,6 +37,7 @@ test('the installer’s picture goes on where the window stopped', async () => {
   expect(measure).toMatchObject({
     width: innerWidth,
     track: { width: 320, height: 4 },
+    radius: 2,
     glow: { width: 152, height: 152 },
     fill: expect.stringMatching(/^#[0-9a-f]{6}$/) as string,
     background: expect.stringMatching(/^#[0-9a-f]{6}$/) as string,

@@ -68,7 +68,8 @@ export const measuringScript = `(async () => {
   return {
     width: innerWidth,
     track: track && rect(track),
-    radius: track ? parseFloat(getComputedStyle(track).borderTopLeftRadius) || 0 : 0,
+    // However large it is given, no corner is rounder than this.
+    radius: track ? Math.min(parseFloat(getComputedStyle(track).borderTopLeftRadius) || 0, track.offsetHeight / 2) : 0,
     fill: colourOf(fill),
     background: colourOf(screen.querySelector('.dialog-panel')),
     phase: endless(fill)?.currentTime ?? 0,

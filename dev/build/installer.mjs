@@ -1,0 +1,31 @@
+import { readFileSync } from 'node:fs';
+
+const { TOVILO_ADDRESSES: addresses = '', TOVILO_BRIDGE: bridge } = process.env;
+const { update } = JSON.parse(readFileSync(addresses, 'utf8'));
+
+/**
+ * What electron-builder makes of a build for people; docs/commands.md says how to run it.
+ * @type {import('electron-builder').Configuration}
+ */
+export default {
+  appId: 'de.tovilo.desktop',
+  directories: { output: 'out/installers' },
+  files: ['package.json', 'out/main/**', 'out/preload/**', 'out/renderer/**', '!**/*.map', '!**/licences.md'],
+  // The build holds all it needs: no package is installed or copied.
+  beforeBuild: () => false,
+  extraFiles: [
+    { from: 'out/main/licences.md', to: 'licences/program.md' },
+    { from: 'out/renderer/licences.md', to: 'licences/window.md' },
+    { from: 'docs/data-licences.md', to: 'licences/data.md' },
+  ],
+  // Shows a picture of the window while an update installs. Without it an update goes on all the same.
+  extraResources: bridge ? [{ from: bridge, to: 'tovilo-update-bridge.exe' }] : [],
+  // Without it the packaged page can't load its own scripts.
+  electronFuses: { grantFileProtocolExtraPrivileges: true },
+  // Where the installed app looks for its updates.
+  publish: { provider: 'generic', url: `${update}/tovilo/` },
+  win: { icon: 'main/app/window/icon.png', target: ['nsis', 'portable'] },
+  // An update whose file has a blank in its name is refused.
+  nsis: { artifactName: '${productName}-Setup-${version}.${ext}' },
+  portable: { artifactName: '${productName}-Portable-${version}.${ext}' },
+};
