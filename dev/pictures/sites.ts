@@ -1,3 +1,4 @@
+import type { Page } from 'playwright';
 import { windowAt, type RunningApp } from '../runningApp';
 import { chooseArea } from './frame';
 import type { GoTo, Places } from './places';
@@ -6,12 +7,17 @@ import type { GoTo, Places } from './places';
 const sitePage = (running: RunningApp, host: string) => windowAt(running.app, `https://${host}/`);
 
 /** Signs in to a site that asks for the ZUZ account itself. */
-export async function signInToSite(running: RunningApp, site: 'simpleclub' | 'outlook', login = 'azeidler') {
+export async function signInToSite(
+  running: RunningApp,
+  site: 'simpleclub' | 'outlook',
+  login = 'azeidler',
+): Promise<Page> {
   const page = await sitePage(running, `login.${site}.test`);
   await page.getByLabel('Konto').fill(login);
   await page.getByLabel('Passwort').fill(running.servers.world.people.named(login).password ?? '');
   await page.getByRole('button', { name: 'Anmelden' }).click();
   await page.locator('#person').waitFor();
+  return page;
 }
 
 /** A picture of the window has only its own page: what lies over it is put there as a picture. */

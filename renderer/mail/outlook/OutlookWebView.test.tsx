@@ -3,29 +3,30 @@ import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { Api } from '../../../bridge';
 import { renderInWindow } from '../../kit/testing/renderInWindow';
-import type { ComposeRequest } from '../../workspace/handovers';
 import { TopBarSlotsContext } from '../../kit/topBarSlots';
 import { fakeSite, unreachable } from '../../sites/testing/fakeSites';
 import { MailboxView } from '../MailboxView';
-import { listingOf, mailOf } from '../testing/mails';
+import { detailOf, listingOf, mailOf } from '../testing/mails';
 
 beforeEach(() => page.viewport(1200, 700));
 
 const mailbox: Partial<Api> = {
   getInbox: () => Promise.resolve({ ok: true, data: listingOf([mailOf('1')]) }),
+  getMailDetail: () => Promise.resolve({ ok: true, data: detailOf(mailOf('1')) }),
 };
-const wish = { id: 1, recipient: { name: 'Katrin Brandt', login: 'kbrandt' } };
-const mail = (outlook: number, compose: ComposeRequest | null = null) => (
+const wish = { id: 1, mailId: '1' };
+const mail = (outlook: number, open: typeof wish | null = null) => (
   <div style={{ height: 600 }}>
-    <TopBarSlotsContext value={{location: null, actions: null}}>
-    <MailboxView active composeRequest={compose} openRequest={null} refreshRequest={0} openOutlookRequest={outlook} />
+    <TopBarSlotsContext value={{ location: null, actions: null }}>
+      <MailboxView active composeRequest={null} openRequest={open} refreshRequest={0} openOutlookRequest={outlook} />
+    </TopBarSlotsContext>
   </div>
 );
 const tab = (name: string) => screen.getByRole('tab', { name });
 const panel = () => screen.getByRole('tabpanel');
 const press = async (name: string) => userEvent.click(await screen.findByRole('button', { name }));
 
-test('Outlook opens once its tab is chosen, and whoever writes to somebody is back with the platform’s mail', async () => {
+test('Outlook opens once its tab is chosen, and a mail of the platform leads back to its own', async () => {
   const site = fakeSite('outlook', 'login.outlook.test');
   const { show } = renderInWindow(mail(0), { api: { ...mailbox, ...site.api } });
   await screen.findByText('Betreff 1');
@@ -39,7 +40,7 @@ test('Outlook opens once its tab is chosen, and whoever writes to somebody is ba
   show(mail(0, wish));
   await waitFor(() => expect(tab('zUdirav')).toHaveAttribute('aria-selected', 'true'));
   expect(site.placed).toHaveBeenLastCalledWith(null);
-  await userEvent.keyboard('{Escape}');
+  expect(await screen.findByRole('heading', { name: 'Betreff 1' })).toBeVisible();
   show(mail(1, wish));
   await waitFor(() => expect(tab('Outlook')).toHaveAttribute('aria-selected', 'true'));
   expect(site.opened).toHaveBeenCalledTimes(1);
