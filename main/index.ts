@@ -3,13 +3,11 @@ import path from 'node:path';
 import { app, BrowserWindow, Menu, nativeImage, protocol, shell } from 'electron';
 import type { SessionState } from '../bridge';
 import { validDiscordInvite } from '../bridge/community';
-import { sources } from '../bridge/workspace';
-import { addresses, checkTimes } from './addresses';
+import { addresses } from './addresses';
 import { appUrlCheck } from './app/window/appPage';
 import { freedomOf, prepareBrowserSessions } from './app/pages/browserSessions';
 import { openEcampusWindow } from './app/pages/ecampusWindow';
 import { exitApp, type ExitSteps } from './app/leaving/exitApp';
-import { fetchVersionPolicy } from './app/updates/fetchVersionPolicy';
 import iconAddress from './app/window/icon.png?inline';
 import { learnAccount } from './app/signIn/learnAccount';
 import { makePlatform } from './app/signIn/platform';
@@ -23,12 +21,10 @@ import { QuitCoordinator } from './app/leaving/quitCoordinator';
 import { SessionManager, type SessionLease } from './session';
 import { tellFollowers, type AccountFollower, type SessionFollower } from './app/signIn/sessionFollowers';
 import { AppTray } from './app/window/tray';
-import { VersionPolicyGate } from './app/updates/versionPolicy';
-import { fileVersionPolicyStore } from './app/updates/versionPolicyStore';
+import { ownVersionPolicy } from './app/updates/ownVersionPolicy';
 import { answerViewRequest, viewScheme } from './app/pages/viewScheme';
 import { within } from './app/within';
 import { getAccountId, knownAccountId } from './ecampus/account/accountId';
-import { maxScanFolders } from './ecampus/files/scanLimits';
 import { noteOpenedPage } from './ecampus/mail/openedDraft';
 import { errorDetail } from './errors';
 import { berichtsheftFeature } from './features/berichtsheft';
@@ -46,6 +42,7 @@ import { presenceFeature } from './features/presence';
 import { sitesFeature } from './features/sites';
 import { todayFeature } from './features/today';
 import { updatesFeature } from './features/updates';
+import { workspaceOf } from './features/workspace';
 import { logAs } from './log';
 import { registerIpcHandlers, unbuilt } from './requests';
 import { appAnswers } from './requests/app';
@@ -53,10 +50,7 @@ import { feedbackAnswers } from './requests/feedback';
 import { workspaceAnswers } from './requests/workspace';
 import { RequestWrappers } from './requests/wrappers';
 import { RunningDownloads } from './services/downloads/runningDownloads';
-import { AccountMemory } from './services/workspace/accountMemory';
 import { openFromToast } from './services/workspace/openFromToast';
-import { readAccountMemory } from './services/workspace/readRecord';
-import { WorkspaceData } from './services/workspace/workspaceData';
 import { downloadDirectory } from './storage/downloads';
 import { NewFiles } from './storage/newFiles';
 import { PersonalFiles } from './storage/personalFiles';
@@ -101,15 +95,9 @@ const sessions = new SessionManager({
 });
 const platform = makePlatform(sessions);
 
-const versionPolicy = new VersionPolicyGate({
-  currentVersion: app.getVersion(),
-  fetchPolicy: () => fetchVersionPolicy(addresses),
-  store: fileVersionPolicyStore(files.path('version-policy.json'), logAs('[VersionPolicy]')),
-  onChange: (decision) => {
-    mainWindow.send('versionPolicyChanged', decision);
-    updates.followPolicy(decision);
-  },
-  log: logAs('[VersionPolicy]'),
+const versionPolicy = ownVersionPolicy(files, (decision) => {
+  mainWindow.send('versionPolicyChanged', decision);
+  updates.followPolicy(decision);
 });
 
 // ——— The window, and leaving the app ———
@@ -136,6 +124,7 @@ const mainWindow: MainWindow = new MainWindow({
   saved: () => updates.reconsider(),
   pageLeft: (how) => {
     sites.pageLeft(how);
+    exams.player.leave();
     if (how !== 'navigated') quit.rendererGone();
   },
 });
@@ -196,20 +185,13 @@ const signIn = (asking: Electron.WebContents): Promise<void> =>
 
 // ——— Features ———
 
-const workspace = new WorkspaceData({
-  memory: new AccountMemory(
-    files.open('account-memory.json', { parse: readAccountMemory, log: logAs('[AccountMemory]') }),
-  ),
+const workspace = workspaceOf({
+  files,
+  portable,
   keptExams: (account) => exams.memory.get(account),
   publish: (snapshots) => mainWindow.send('snapshotsChanged', snapshots),
-  checkedSources: portable ? [] : sources,
   poll: (source, options) => news.pollers.checkNow(source, options),
-  shortestGapMs: (source) => checkTimes[source].shortestGapMs,
-  materialsScanLimit: maxScanFolders,
-  onFeedAudience: () => undefined,
-  log: logAs('[Workspace]'),
 });
-
 const runningDownloads = new RunningDownloads();
 const wrappers = new RequestWrappers({ sessions, isAppUrl, readAccount: getAccountId, log: logAs('[IPC]') });
 const ground: Ground = {
@@ -258,7 +240,10 @@ const updates = updatesFeature(ground, {
   exitSteps,
   deletion: leaving.deletion,
   allOtherWindows,
-  occupied: [['an embedded site is on screen', () => sites.views.embeddedOnScreen]],
+  occupied: [
+    ['an exam attempt is open', exams.player.isOpen],
+    ['an embedded site is on screen', () => sites.views.embeddedOnScreen],
+  ],
   portable,
 });
 
@@ -278,7 +263,8 @@ const sessionFollowers: readonly SessionFollower[] = [
   ({ generation }) => chat.files.follow(generation),
   ({ workspace: number }) => news.notifications.keepOnly(number),
   ({ workspace: number }) => sites.follow(number),
-  () => updates.flow.followSession(),
+  ({ generation }) => exams.player.follow(generation),
+  () => updates.flow.considerSoon(),
   (state) => mainWindow.send('sessionChanged', state),
 ];
 

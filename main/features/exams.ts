@@ -1,11 +1,14 @@
 import { examsChannels } from '../../bridge/requests/exams';
+import { playerChannels } from '../../bridge/requests/player';
+import { closeEcampusWindows } from '../app/pages/ecampusWindow';
 import { logAs } from '../log';
 import { ExamDetailsCache, readExamDetails } from '../services/exams/examDetailsCache';
+import type { ExamPlayerService } from '../services/exams/examPlayerService';
 import { ExamReadings } from '../services/exams/examReadings';
 import { ExamsMemory, readExamsDocument } from '../services/exams/examsMemory';
 import type { Ground } from './ground';
 
-/** The trainee's exams: found on the platform, and remembered. */
+/** The trainee's exams: found on the platform, remembered, taken and looked through. */
 export function examsFeature(ground: Ground) {
   const { files, workspace, wrappers } = ground;
   const memory = new ExamsMemory(
@@ -19,19 +22,36 @@ export function examsFeature(ground: Ground) {
       allowPlaintext: true,
     }),
   );
+  let player: ExamPlayerService | undefined;
   return {
     memory,
     readings,
     details,
-    answers: wrappers.late(examsChannels, async () => {
-      const [{ examsAnswers }, { reviewAnswers }] = await Promise.all([
-        import('../requests/exams'),
-        import('../requests/review'),
-      ]);
-      return {
-        ...examsAnswers(wrappers, { ...ground, readings }),
-        ...reviewAnswers(wrappers, { readings, details }),
-      };
-    }),
+    /** The exam that is being taken; there is none before the window has asked for one. */
+    player: {
+      isOpen: (): boolean => player?.isOpen ?? false,
+      follow: (generation: number) => player?.follow(generation),
+      leave: () => player?.leave(),
+    },
+    answers: {
+      ...wrappers.late(examsChannels, async () => {
+        const [{ examsAnswers }, { reviewAnswers }] = await Promise.all([
+          import('../requests/exams'),
+          import('../requests/review'),
+        ]);
+        return {
+          ...examsAnswers(wrappers, { ...ground, readings }),
+          ...reviewAnswers(wrappers, { readings, details }),
+        };
+      }),
+      ...wrappers.late(playerChannels, async () => {
+        const [{ playerAnswers }, { makeExamPlayer }] = await Promise.all([
+          import('../requests/player'),
+          import('../services/exams/makeExamPlayer'),
+        ]);
+        player = makeExamPlayer({ origin: ground.origin, closeWindows: closeEcampusWindows });
+        return playerAnswers(wrappers, { ...ground, readings, player });
+      }),
+    },
   };
 }

@@ -2,12 +2,11 @@ import type { ExamsProgress } from '../../bridge/exams';
 import type { ExamsRequests } from '../../bridge/requests/exams';
 import { sendTo } from '../app/window/sendTo';
 import { fetchExamImage } from '../ecampus/exams/examImage';
-import { getExam } from '../ecampus/exams/exams';
 import { AppError } from '../errors';
 import type { ExamReadings } from '../services/exams/examReadings';
 import { clientOf } from '../session';
-import { isOn } from '../urls';
-import { assertInput, assertRefId } from './guards';
+import { assertEcampusPage, assertInput, assertRefId } from './guards';
+import { listedExam } from './listedExam';
 import { progressRelay } from './progressRelay';
 import type { AnswersOf, RequestWrappers } from './wrappers';
 
@@ -34,11 +33,10 @@ export const examsAnswers = (
   openExam: handleSession(async (lease, _event, refId, page) => {
     assertRefId(refId);
     assertInput(page === 'info' || page === 'results', 'Unknown exam page.');
-    const exam = getExam(await readings.listedExams(lease, refId), refId);
-    if (!exam) throw new AppError('not-found', 'Unknown exam. Refresh the exams and try again.');
+    const exam = await listedExam(readings, lease, refId);
     const url = page === 'info' ? exam.infoUrl : exam.resultsUrl;
     if (url === undefined) throw new AppError('not-found', 'zUdirav shows no results page for this exam yet.');
-    if (!isOn(origin, url)) throw new AppError('forbidden', 'This page cannot be opened.');
+    assertEcampusPage(origin, url);
     lease.assertCurrent();
     await openEcampusWindow(url);
     return null;

@@ -2,6 +2,7 @@ import { embeddedSites, type EmbeddedSite } from '../../bridge/sites';
 import type { ListedItem, SessionLease } from '../session';
 import { AppError } from '../errors';
 import { isDay } from '../services/values';
+import { isOn } from '../urls';
 
 /** What the window sent is taken only when it is what the request asks for. */
 export function assertInput(valid: boolean, message: string): asserts valid {
@@ -12,6 +13,11 @@ export const isDigits = (value: unknown): value is string => typeof value === 's
 
 export function assertRefId(value: unknown): asserts value is string {
   assertInput(isDigits(value), 'refId must be a numeric ILIAS ref_id.');
+}
+
+/** Only the platform's own pages open in its windows. */
+export function assertEcampusPage(origin: string, url: string): void {
+  if (!isOn(origin, url)) throw new AppError('forbidden', 'This page cannot be opened.');
 }
 
 export function assertOperationId(value: unknown): asserts value is string {

@@ -1,20 +1,14 @@
 import { ipcMain } from 'electron';
 import { requestChannels, type RequestName, type Requests } from '../../bridge';
 import type { Unbuilt } from '../../bridge/contract';
-import type { PlayerRequests } from '../../bridge/requests/player';
 import { AppError } from '../errors';
 import type { Answering, AnswersOf, RequestWrappers } from './wrappers';
 
 /** The requests of features that are not built yet. */
 type UnbuiltName = { [Name in RequestName]: Unbuilt extends Requests[Name] ? Name : never }[RequestName];
 
-/** Requests that the window knows already, while what would answer them is still to come. */
-type Awaited = keyof PlayerRequests;
-
 /** Answers for everything that is not there yet; any other request must be answered by its feature. */
-export function unbuilt({
-  handle,
-}: Pick<RequestWrappers, 'handle'>): Readonly<Record<UnbuiltName | Awaited, Answering<never>>> {
+export function unbuilt({ handle }: Pick<RequestWrappers, 'handle'>): Readonly<Record<UnbuiltName, Answering<never>>> {
   const answer = handle((): never => {
     throw new AppError('not-found', 'This is not there yet.');
   });

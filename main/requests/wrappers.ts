@@ -74,6 +74,8 @@ const failure = (thrown: unknown): IpcFailure => ({
 /** The three ways in which a request of the window is answered. */
 export class RequestWrappers {
   #inFlight = 0;
+  /** Called when the window waits for nothing any more. */
+  answered: () => void = () => undefined;
   readonly #late: (() => Promise<unknown>)[] = [];
 
   constructor(private readonly options: Options) {}
@@ -179,6 +181,7 @@ export class RequestWrappers {
             return envelope;
           } finally {
             this.#inFlight -= counted;
+            if (counted > 0 && this.#inFlight === 0) this.answered();
           }
         },
     };

@@ -71,6 +71,9 @@ test('an installer that does not start leaves the app running', async () => {
     error: 'The installer did not start.',
   });
   expect([failing.done, failing.quit.quitting]).toEqual([['prepare', 'close', 'settle'], false]);
+  // It was given back to the student before the installer could start: nothing has failed.
+  const late = leaving({ install: () => Promise.resolve({ started: false, error: null }) });
+  expect(await applyUpdateWhenAllowed(late.quit, () => undefined, late.steps)).toEqual({ result: 'kept' });
   const working = leaving();
   expect(await applyUpdateWhenAllowed(working.quit, () => undefined, working.steps)).toEqual({ result: 'restarting' });
   expect([working.done, working.quit.installing]).toEqual([['close', 'settle', 'install'], true]);

@@ -67,3 +67,10 @@ export function openEcampusWindow(url: string, options: Options): Promise<void> 
     });
   });
 }
+
+/** Closes the windows whose page is such a one, whatever it would do before it goes. */
+export function closeEcampusWindows(isMeant: (url: string) => boolean): void {
+  for (const window of BrowserWindow.getAllWindows()) {
+    if (!window.isDestroyed() && isMeant(window.webContents.getURL())) window.destroy();
+  }
+}

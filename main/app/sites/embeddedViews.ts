@@ -8,7 +8,7 @@ import {
 } from '../../../bridge/sites';
 import { errorDetail } from '../../errors';
 import type { Log } from '../../log';
-import type { Translate } from '../../../texts';
+import type { MainTexts } from '../../texts';
 import { parseUrl } from '../../urls';
 import type { MainWindow } from '../window/mainWindow';
 import type { Surface } from './embeddedSites';
@@ -25,7 +25,7 @@ export interface SitePlace {
 interface Options {
   readonly places: Readonly<Record<EmbeddedSite, SitePlace>>;
   readonly mainWindow: Pick<MainWindow, 'window' | 'page' | 'send'>;
-  readonly texts: { readonly t: Translate };
+  readonly texts: Pick<MainTexts, 't'>;
   readonly quitting: () => boolean;
   /** Holds Outlook's page to rules of its own. */
   readonly guardOutlook: (page: WebContents, onUnsupported: () => void) => void;

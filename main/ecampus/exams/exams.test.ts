@@ -3,7 +3,15 @@ import type { ExamRecord, ExamsProgress } from '../../../bridge/exams';
 import { signedInClient } from '../../../dev/servers/client';
 import { serversForTests } from '../../../dev/servers/forTests';
 import type { IliasClient } from '../client';
-import { examsListed, getExam, getExams, getExamsReading, recentExams, whenExamListed } from './exams';
+import {
+  examsListed,
+  getExam,
+  getExams,
+  getExamsReading,
+  outdateExamReadings,
+  recentExams,
+  whenExamListed,
+} from './exams';
 import type { ExamsKeeper, KeptExams } from './knownExams';
 
 const servers = await serversForTests();
@@ -183,6 +191,23 @@ test('looks for exams in the courses where no folder is named after them, and do
   expect(await plain).toMatchObject({ foldersComplete: false });
   expect(wordsOf((await plain).exams)).toContain('Prüfung Klassen und Objekte');
   expect(keeper.kept.size).toBe(0);
+});
+
+test('what was read before an attempt began says nothing to who asks after it', async () => {
+  await getExams(client, { keeper });
+  const refId = refIdOf('Fachenglisch');
+  const folderPage = servers.faults.hold(`ref_id=${refIdOf('LF11')}`);
+  const before = getExams(client, { keeper });
+  await folderPage.arrived;
+  exams.start(refId, people.named('azeidler'));
+  outdateExamReadings(client);
+  expect(recentExams(client, 60_000)).toBeUndefined();
+  const after = getExams(client, { keeper });
+  folderPage.release();
+  await before;
+  const offered = (await after).find((exam) => exam.refId === refId)?.info?.player;
+  exams.finish(refId, people.named('azeidler'));
+  expect(offered).toBe('resume');
 });
 
 test('an exam can be waited for, and an ended sign-in ends the reading', async () => {

@@ -22,6 +22,8 @@ class SharedReading {
   readonly strict: boolean;
   /** Somebody asked for it who shows the exams to the trainee. */
   forStudent = false;
+  /** An exam has been begun or handed in since it began: it may have seen the exam before. */
+  outdated = false;
   readonly result: Promise<WholeReading>;
   #progress: ExamsProgress | undefined;
   readonly #listeners = new Set<(progress: ExamsProgress) => void>();
@@ -85,7 +87,7 @@ function startReading(client: IliasClient, options: Options): SharedReading {
     if (readings.running === reading) readings.running = undefined;
   };
   reading.result.then((read) => {
-    if (read.foldersComplete) readings.complete = { ...read, forStudent: reading.forStudent };
+    if (read.foldersComplete && !reading.outdated) readings.complete = { ...read, forStudent: reading.forStudent };
     end();
   }, end);
   return reading;
@@ -97,7 +99,7 @@ export async function getExamsReading(client: IliasClient, options: Options): Pr
     client.assertAuthenticated();
     client.throwIfEnded();
     const running = readingsOf(client).running;
-    if (options.fresh && running?.tooLateForFresh) {
+    if (running && (running.outdated || (options.fresh && running.tooLateForFresh))) {
       running.lane.share(currentLane());
       await running.ended();
       continue;
@@ -115,6 +117,13 @@ export async function getExamsReading(client: IliasClient, options: Options): Pr
 
 export const getExams = async (client: IliasClient, options: Options): Promise<readonly ExamRecord[]> =>
   (await getExamsReading(client, options)).exams;
+
+/** An exam has been begun or handed in: whoever wants the exams from now on gets them from a reading of its own. */
+export function outdateExamReadings(client: IliasClient): void {
+  const readings = readingsOf(client);
+  if (readings.running) readings.running.outdated = true;
+  delete readings.complete;
+}
 
 /** The exams of the last complete reading that the trainee caused, if it began so short a time ago. */
 export function recentExams(client: IliasClient, maxAgeMs: number): readonly ExamRecord[] | undefined {

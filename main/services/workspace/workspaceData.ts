@@ -25,7 +25,7 @@ import { SourceSnapshots } from './sourceSnapshots';
 /** How a background check answers the wish to look now. */
 export type PollAnswer = 'started' | 'checking' | 'off';
 
-interface Options {
+export interface WorkspaceOptions {
   readonly memory: Pick<AccountMemory, 'get' | 'set' | 'save'>;
   /** The exams as the last run left them. */
   readonly keptExams: (
@@ -74,7 +74,7 @@ export class WorkspaceData {
   #keeper: RecordKeeper;
   #publishing = false;
 
-  constructor(private readonly options: Options) {
+  constructor(private readonly options: WorkspaceOptions) {
     this.now = options.now ?? Date.now;
     this.#sources = this.#newSources();
     this.#keeper = this.#newKeeper();

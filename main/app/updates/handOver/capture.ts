@@ -21,13 +21,12 @@ async function inTime<Result>(what: string, work: Promise<Result>): Promise<Resu
 
 /** Puts a picture of the update screen in the window's place; answers its marker, or nothing when there is none. */
 export async function putUpUpdateBridge(window: BrowserWindow, log: Log): Promise<string | undefined> {
-  const program = installedBridge();
-  if (!app.isPackaged || !existsSync(program)) return undefined;
+  if (!app.isPackaged || !existsSync(installedBridge())) return undefined;
   try {
     const shown = await captureScreen(window, log);
     if (!shown) return undefined;
     return await startBridge({
-      program,
+      program: installedBridge(),
       folder: bridgeFolder(),
       screen: shown,
       relaunch: app.getPath('exe'),

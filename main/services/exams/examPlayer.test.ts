@@ -1,0 +1,545 @@
+import { beforeEach, expect, test } from 'vitest';
+import type {
+  ExamLaunchResult,
+  ExamPlayerState,
+  LiveAnswer,
+  NavigationTarget,
+  QuestionState,
+} from '../../../bridge/player';
+import { signedInClient } from '../../../dev/servers/client';
+import { serversForTests } from '../../../dev/servers/forTests';
+import { redirect } from '../../../dev/servers/html';
+import type { Question, TestSettings } from '../../../dev/servers/life/exams';
+import type { IliasClient } from '../../ecampus/client';
+import { findInfoUrl } from '../../ecampus/exams/findInfoUrl';
+import { examPlayerTransport } from '../../ecampus/exams/player/examSend';
+import { AppError, errorCode } from '../../errors';
+import { SessionManager } from '../../session';
+import { ExamPlayerService, type ExamPlace } from './examPlayerService';
+
+const servers = await serversForTests();
+const { controls, exams, people, repository } = servers.world;
+const person = people.named('azeidler');
+const folderRefId = repository.titled('Prüfungen FISI 25-A').refId;
+
+const questions = ['a', 'b', 'c'].map((id, at): Question => ({
+  id,
+  kind: 'single',
+  title: `Titel ${id}`,
+  text: `Welche Antwort ist ${id}?`,
+  options: ['eins', 'zwei', 'drei'],
+  solution: [String(at)],
+  points: 1,
+}));
+
+let refId: string;
+let infoUrl: string;
+let client: IliasClient;
+let sessions: SessionManager;
+let player: ExamPlayerService;
+let held: number;
+/** How long ago everything seems to have been, in milliseconds. */
+let passed: number;
+/** How the next requests go wrong, by their number; set anew for each test. */
+let beforeEachSend: (number: number) => void;
+
+function offer(settings: Partial<TestSettings> = {}): void {
+  refId = repository.add({ kind: 'tst', title: 'Kurztest' }, folderRefId).refId;
+  infoUrl = new URL(
+    controls.address(['ilRepositoryGUI', 'ilObjTestGUI'], { ref_id: refId, cmd: 'infoScreen' }),
+    'https://zudirav.test',
+  ).href;
+  exams.add(refId, { questions, allowedAttempts: 1, ...settings });
+}
+
+beforeEach(async () => {
+  servers.faults.clear();
+  [held, passed, beforeEachSend] = [0, 0, () => undefined];
+  Object.assign(exams.habits(person), { showsEarlierAnswers: false, lastTimestamp: '' });
+  let sent = 0;
+  player = new ExamPlayerService({
+    transportOf: (of) => {
+      const transport = examPlayerTransport(of);
+      return {
+        ...transport,
+        send: (request, options) => {
+          beforeEachSend(sent++);
+          return transport.send(request, options);
+        },
+      };
+    },
+    holdBackground: () => {
+      held++;
+      let holds = true;
+      return () => {
+        if (holds) held--;
+        holds = false;
+      };
+    },
+    closeEcampusWindows: () => undefined,
+    examsChanged: () => undefined,
+    log: () => undefined,
+    clock: () => performance.now() + passed,
+  });
+  sessions = new SessionManager({ onChange: ({ generation }) => player.follow(generation), accountOf: () => 'amira' });
+  client = await signedInClient(servers);
+  await sessions.signIn(() => Promise.resolve(client));
+  offer();
+  servers.arrivals.length = 0;
+});
+
+const place = (): Promise<ExamPlace> => {
+  const exam = { refId, folderRefId, infoUrl, title: 'Kurztest', status: 'open' } as const;
+  return Promise.resolve({ infoUrl, findInfoUrl: () => findInfoUrl(client, exam) });
+};
+const open = (): Promise<ExamLaunchResult> => player.open(sessions.lease(), refId, place);
+
+function start(launchToken: string): Promise<ExamLaunchResult> {
+  // Two starts within a second would have one lock.
+  exams.participation(refId, person).usedLock = '';
+  return player.startAttempt(sessions.lease(), launchToken);
+}
+
+async function enter(): Promise<ExamPlayerState> {
+  const offered = await open();
+  const result = offered.kind === 'ready-to-start' ? await start(offered.launchToken) : offered;
+  if (result.kind !== 'player') throw new Error(`The exam did not open: ${JSON.stringify(result)}`);
+  return result.state;
+}
+
+function question(state: ExamPlayerState): QuestionState {
+  if (state.kind !== 'question') throw new Error(`No question is shown: ${JSON.stringify(state)}`);
+  return state;
+}
+/** The choice of the option at this place. */
+function choice(state: ExamPlayerState, at: number): LiveAnswer {
+  const { view } = question(state).question;
+  const option = view.kind === 'single-choice' ? view.options[at] : undefined;
+  return { kind: 'single-choice', optionKey: option?.key ?? null };
+}
+const go = (state: ExamPlayerState, target: NavigationTarget, answer: LiveAnswer): Promise<ExamPlayerState> =>
+  player.navigate(sessions.lease(), state.attemptId, { token: question(state).question.token, target, answer });
+const finish = (state: ExamPlayerState, answer: LiveAnswer): Promise<ExamPlayerState> =>
+  player.requestFinish(sessions.lease(), state.attemptId, { token: question(state).question.token, answer });
+
+const next = { kind: 'next' } as const;
+const saved = (): Readonly<Record<string, readonly string[]>> =>
+  Object.fromEntries(exams.participation(refId, person).attempts.at(-1)?.answers ?? []);
+const solutions = Object.fromEntries(questions.map(({ id, solution }) => [id, solution]));
+
+test('an exam from its offer to its end, with as few requests as it takes', async () => {
+  const asked = async <Result>(step: Promise<Result>): Promise<[Result, number]> => {
+    servers.arrivals.length = 0;
+    const result = await step;
+    return [result, servers.arrivals.length];
+  };
+  const [offered, toOffer] = await asked(open());
+  expect([offered, toOffer, held]).toMatchObject([{ kind: 'ready-to-start', testTitle: 'Kurztest' }, 1, 0]);
+  expect(exams.running(refId, person)).toBeUndefined();
+
+  const first = await enter();
+  expect(first).toMatchObject({
+    kind: 'question',
+    position: 1,
+    total: 3,
+    question: { answered: false, changePending: false, view: { kind: 'single-choice' } },
+    canPrevious: false,
+    canNext: true,
+  });
+  expect(held).toBe(1);
+
+  const [second, toSave] = await asked(go(first, next, choice(first, 0)));
+  expect([second, toSave]).toMatchObject([{ position: 2, navigation: [{ status: 'answered' }, {}, {}] }, 3]);
+  const [back, toMove] = await asked(go(second, { kind: 'position', position: 1 }, choice(second, -1)));
+  expect(toMove).toBe(1);
+  expect(question(back).question.selectedKey).toBe((choice(first, 0) as { optionKey: string }).optionKey);
+  const [again, toNext] = await asked(go(back, next, choice(back, 0)));
+  expect(toNext).toBe(2);
+  // Three answers within a second: the platform would take the forms of one second for the same one.
+  const third = await go(again, { kind: 'position', position: 3 }, choice(again, 1));
+  const confirm = await finish(third, choice(third, 2));
+  expect(confirm).toMatchObject({
+    kind: 'finish-confirm',
+    ecampusNotice: expect.stringContaining('beenden') as string,
+  });
+  expect(exams.running(refId, person)).toBeDefined();
+  const cancelled = await player.cancelFinish(sessions.lease(), confirm.attemptId);
+  expect(cancelled).toMatchObject({ kind: 'question', position: 3, notice: 'finish-cancelled' });
+  await finish(cancelled, choice(cancelled, 2));
+  expect(await player.confirmFinish(sessions.lease(), confirm.attemptId)).toMatchObject({ kind: 'finished' });
+  expect([exams.running(refId, person), saved(), held]).toEqual([undefined, solutions, 0]);
+  expect(player.isOpen).toBe(true);
+  player.close(confirm.attemptId);
+  expect(player.isOpen).toBe(false);
+});
+
+/** The next thing that somebody does who knows the answers. */
+async function goOn(shown: ExamLaunchResult | undefined): Promise<ExamLaunchResult> {
+  if (shown?.kind === 'ready-to-start') return start(shown.launchToken);
+  if (shown?.kind !== 'player') return open();
+  const { state } = shown;
+  if (state.kind === 'finish-confirm') {
+    return { kind: 'player', state: await player.confirmFinish(sessions.lease(), state.attemptId) };
+  }
+  if (state.kind !== 'question') return open();
+  const answer = choice(state, state.position - 1);
+  return { kind: 'player', state: await (state.canNext ? go(state, next, answer) : finish(state, answer)) };
+}
+
+/** Takes the whole exam, trying again whatever fails. Answers what the trainee was told on the way. */
+async function takeWhole(): Promise<readonly string[]> {
+  const told: string[] = [];
+  let shown: ExamLaunchResult | undefined;
+  for (let steps = 0; steps < 25; steps++) {
+    const before = servers.arrivals.length;
+    try {
+      shown = await goOn(shown);
+    } catch (failure) {
+      if (!(failure instanceof AppError)) throw failure;
+      told.push(failure.reason ?? failure.code);
+      if (shown?.kind === 'ready-to-start') shown = undefined;
+    }
+    const changing = servers.arrivals
+      .slice(before)
+      .filter(({ method, url }) => method === 'POST' || /=finish/.test(url));
+    const addresses = changing.map(({ method, url }) => `${method} ${url}`);
+    expect(addresses).toEqual([...new Set(addresses)]);
+    if (shown?.kind !== 'player') continue;
+
+    const { state } = shown;
+    if (state.kind === 'finished') return told;
+    if (state.kind === 'fallback') told.push(state.reason);
+    if (state.kind === 'fallback' && state.reason === 'attempt-ended') return told;
+    if (state.kind !== 'question') continue;
+    if (state.notice) told.push(state.notice);
+    const answered = state.navigation?.flatMap(({ position, status }) => (status === 'answered' ? position : []));
+    if (answered) expect(answered).toEqual(Object.values(saved()).map(([choice]) => Number(choice) + 1));
+  }
+  throw new Error(`The exam found no end: ${told.join(', ')}`);
+}
+
+const [taken, lost] = ['recovered-saved', 'recovered-not-saved'] as const;
+const afterwards = [taken, taken, taken, taken, taken, taken, taken];
+const unasked = [lost, taken, taken, lost, taken, taken, lost];
+
+/** For each request that is cut off in turn what the trainee is told; the start is looked for without a word. */
+test.each([
+  ['before the platform acts', { allowedAttempts: 1 }, [...unasked, 'finish-interrupted', 'finish-interrupted']],
+  ['after it has acted', { allowedAttempts: 1 }, [...afterwards, 'finish-interrupted', 'attempt-ended']],
+  ['before the platform acts', { allowedAttempts: 3 }, [...unasked, 'finish-interrupted']],
+  ['after it has acted', { allowedAttempts: 3 }, [...afterwards, 'attempt-ended']],
+  [
+    'after it has acted',
+    { allowedAttempts: 3, list: 'hidden' },
+    [...afterwards.map(() => 'uncertain'), 'attempt-ended'],
+  ],
+] as [string, Partial<TestSettings>, string[]][])(
+  'an exam that is cut off once, %s, ends as one attempt with every answer: %j',
+  async (when, settings, expected) => {
+    const hasActed = when === 'after it has acted';
+    const told: string[] = [];
+    for (let cut = 0, sent = 0; cut <= sent; cut++) {
+      offer(settings);
+      sent = 0;
+      beforeEachSend = () => {
+        if (sent++ === cut) servers.faults.add(/./, { kind: 'break-off', ...(hasActed && { after: 0 }) });
+      };
+      told.push((await takeWhole()).join());
+      const { attempts } = exams.participation(refId, person);
+      expect([cut, attempts.length, attempts[0]?.finishedAt !== undefined, saved()]).toEqual([cut, 1, true, solutions]);
+      player.leave();
+    }
+    expect(told).toEqual([hasActed ? 'ecampus-unavailable' : 'offline', '', '', '', '', ...expected, '']);
+  },
+);
+
+const elsewhere = (cmdClass: string, cmd: string): string =>
+  `https://zudirav.test/ilias.php?ref_id=${refId}&cmdClass=${cmdClass}&cmd=${cmd}`;
+const answers = {
+  page: () => new Response('<html><body>Hoppla</body></html>', { headers: { 'Content-Type': 'text/html' } }),
+  trouble: () => new Response('', { status: 500 }),
+  nothing: () => new Response(null, { status: 204 }),
+  'no address': () => new Response(null, { status: 302 }),
+  info: () => redirect(elsewhere('ilObjTestGUI', 'redirectToInfoScreen')),
+  results: () => redirect(elsewhere('ilTestEvaluationGUI', '')),
+  'an error page': () => redirect('https://zudirav.test/error.php'),
+  'another command': () => redirect(elsewhere('ilTestPlayerFixedQuestionSetGUI', 'suspendTest')),
+} satisfies Record<string, () => Response>;
+
+type StepName = 'save' | 'move' | 'finish' | 'confirm' | 'cancel';
+const addressOf: Readonly<Record<StepName, string>> = {
+  save: 'submitIntermediateSolution',
+  move: 'cmd=nextQuestion',
+  finish: 'cmd=finishTest',
+  confirm: 'fallbackCmd=confirmFinish',
+  cancel: 'fallbackCmd=confirmFinish',
+};
+async function take(step: StepName, state: ExamPlayerState): Promise<ExamPlayerState> {
+  if (step === 'save') return go(state, next, choice(state, 0));
+  if (step === 'move') return go(state, next, choice(state, -1));
+  if (step === 'finish') return finish(state, choice(state, -1));
+  const { attemptId } = state;
+  return step === 'confirm'
+    ? player.confirmFinish(sessions.lease(), attemptId)
+    : player.cancelFinish(sessions.lease(), attemptId);
+}
+/** What the window shows, in a word. */
+const shownAs = (state: ExamPlayerState): string =>
+  state.kind === 'question' ? (state.notice ?? 'question') : state.kind === 'fallback' ? state.reason : state.kind;
+
+test.each([
+  ['save', 'page', 'recovered-not-saved', 1],
+  ['save', 'trouble', 'recovered-not-saved', 1],
+  ['save', 'info', 'recovered-not-saved', 1],
+  ['save', 'another command', 'recovered-not-saved', 1],
+  ['save', 'nothing', 'forbidden', 1],
+  ['move', 'page', 'unsupported-page', 0],
+  ['move', 'trouble', 'ecampus-unavailable', 0],
+  ['move', 'info', 'attempt-ended', 0],
+  ['move', 'results', 'attempt-ended', 0],
+  ['move', 'an error page', 'unsupported-page', 0],
+  ['move', 'another command', 'unsupported-page', 0],
+  ['finish', 'page', 'unsupported-page', 0],
+  ['finish', 'trouble', 'finish-interrupted', 0],
+  ['finish', 'nothing', 'finish-interrupted', 0],
+  ['finish', 'no address', 'finish-interrupted', 0],
+  ['finish', 'info', 'attempt-ended', 0],
+  ['finish', 'results', 'attempt-ended', 0],
+  ['finish', 'another command', 'unsupported-page', 0],
+  ['confirm', 'page', 'finish-interrupted', 1],
+  ['confirm', 'trouble', 'finish-interrupted', 1],
+  ['confirm', 'no address', 'finish-interrupted', 1],
+  ['confirm', 'info', 'finish-interrupted', 1],
+  ['cancel', 'trouble', 'finish-cancelled', 1],
+  ['cancel', 'no address', 'finish-interrupted', 1],
+  ['cancel', 'info', 'attempt-ended', 1],
+] as [StepName, keyof typeof answers, string, number][])(
+  'a %s that is answered with %s ends as %s',
+  async (step, answer, expected, posts) => {
+    let state = await enter();
+    if (step === 'confirm' || step === 'cancel') state = await take('finish', state);
+    servers.arrivals.length = 0;
+    servers.faults.add(addressOf[step], { kind: 'answer', answer: answers[answer] });
+    const outcome = await take(step, state).then(shownAs, (failure: unknown) => errorCode(failure));
+    expect([outcome, servers.arrivals.filter(({ method }) => method === 'POST').length]).toEqual([expected, posts]);
+    expect(exams.running(refId, person)?.answers.size).toBe(0);
+  },
+);
+
+/** Where the window would go on in the platform. */
+const wayOn = (attemptId: string): string => {
+  const { url } = player.continueInEcampus(sessions.lease(), attemptId);
+  const { searchParams } = new URL(url);
+  return searchParams.get('cmd') ?? searchParams.get('cmdClass') ?? '';
+};
+
+test.each([
+  ['a list of questions in place of the end', { list: 'before-end' }, 1, 'unsupported-finish', 'outQuestionSummary'],
+  ['answers that are shown once more', { submissionReview: true }, 1, 'unsupported-finish', 'show'],
+  [
+    'an obligatory question that is open',
+    { questions: questions.map((each) => ({ ...each, obligatory: true })) },
+    1,
+    'unsupported-finish',
+    'outQuestionSummaryWithObligationsInfo',
+  ],
+  ['a save that the platform refuses', { refusedSaves: 1 }, 1, 'save-rejected', 'showQuestion'],
+  ['the last attempt', { allowedAttempts: 1 }, 1, 'finish-confirm', 'showQuestion'],
+  ['attempts that are left', { allowedAttempts: 2 }, 1, 'finished', 'infoScreen'],
+] as [string, Partial<TestSettings>, number, string, string][])(
+  'handing in with %s',
+  async (_what, settings, posts, expected, onwards) => {
+    offer(settings);
+    const first = await enter();
+    expect(first).toMatchObject({ canFinish: true });
+    servers.arrivals.length = 0;
+    const state = await finish(first, choice(first, 0));
+    expect(shownAs(state)).toBe(expected);
+    expect(servers.arrivals.filter(({ method }) => method === 'POST')).toHaveLength(posts);
+    expect(exams.participation(refId, person).attempts[0]?.answers.size).toBe(expected === 'save-rejected' ? 0 : 1);
+    expect(wayOn(state.attemptId)).toBe(onwards);
+  },
+);
+
+test('what Tovilo cannot show goes on in the platform', async () => {
+  const matching = { ...questions[0], kind: 'matching', definitions: ['x'], terms: ['y'], solution: ['0'] } as Question;
+  offer({ questions: [matching, ...questions.slice(1)] });
+  const first = await enter();
+  expect(first).toMatchObject({ question: { view: { kind: 'unsupported', detectedType: 'MatchingQuestion' } } });
+  await expect(go(first, next, { kind: 'single-choice', optionKey: null })).rejects.toThrow('takes no answer');
+  expect(await go(first, next, null)).toMatchObject({ position: 2 });
+
+  offer({ feedback: 'forced' });
+  const state = await enter();
+  expect(state).toMatchObject({ kind: 'fallback', reason: 'unsupported-page', testTitle: 'Kurztest' });
+  expect(wayOn(state.attemptId)).toBe('showQuestion');
+});
+
+test('a test that shows its list of questions first begins with the question', async () => {
+  offer({ list: 'first' });
+  expect(await enter()).toMatchObject({ kind: 'question', position: 1 });
+});
+
+test('the choice of an earlier attempt is no answer until it is made again', async () => {
+  offer({ earlierAnswers: true, allowedAttempts: 3 });
+  exams.start(refId, person).answers.set('a', ['0']);
+  exams.finish(refId, person);
+  exams.habits(person).showsEarlierAnswers = true;
+  const first = question(await enter());
+  expect(first.question).toMatchObject({ answered: false });
+  expect(first.question.selectedKey).toBeUndefined();
+  const second = await go(first, next, { kind: 'single-choice', optionKey: null });
+  expect(saved()).toEqual({});
+  await go(await go(second, { kind: 'previous' }, choice(second, -1)), next, choice(first, 0));
+  expect(saved()).toEqual({ a: ['0'] });
+  // The trainee's setting stays as the page shows it.
+  player.leave();
+  await enter();
+  expect(exams.habits(person).showsEarlierAnswers).toBe(true);
+});
+
+test('one step at a time, and a step that names what is no longer on screen sends nothing', async () => {
+  const first = await enter();
+  const held = servers.faults.hold('submitIntermediateSolution');
+  const saving = go(first, next, choice(first, 0));
+  await held.arrived;
+  servers.arrivals.length = 0;
+  const busy = { code: 'refused', reason: 'exam-busy' };
+  await expect(go(first, next, choice(first, 1))).rejects.toMatchObject(busy);
+  await expect(open()).rejects.toMatchObject(busy);
+  expect(() => player.continueInEcampus(sessions.lease(), first.attemptId)).toThrow('Another step');
+  held.release();
+  const second = await saving;
+  const stale = { code: 'invalid-input', reason: 'exam-stale' };
+  await expect(go(first, next, choice(first, 1))).rejects.toMatchObject(stale);
+  await expect(player.confirmFinish(sessions.lease(), first.attemptId)).rejects.toMatchObject(stale);
+  expect(servers.arrivals.filter(({ method }) => method === 'POST')).toEqual([]);
+  // What is shown already is not saved again, and cannot be taken back.
+  const back = await go(second, { kind: 'position', position: 1 }, choice(second, -1));
+  expect(player.state(sessions.lease(), first.attemptId)).toEqual(back);
+  await expect(go(back, next, choice(back, -1))).rejects.toThrow('An answer cannot be taken back here.');
+  await expect(go(back, next, { kind: 'single-choice', optionKey: 'o0' })).rejects.toThrow('No such option');
+  await expect(go(back, { kind: 'previous' }, null)).rejects.toThrow('no such way');
+  expect(await go(back, { kind: 'position', position: 1 }, choice(back, 1))).toEqual(back);
+  expect(saved()).toEqual({ a: ['0'] });
+});
+
+test('whoever leaves a running step leaves nothing behind, and comes back when it has ended', async () => {
+  const first = await enter();
+  const saving = servers.faults.hold('submitIntermediateSolution');
+  const step = go(first, next, choice(first, 0));
+  await saving.arrived;
+  player.close(first.attemptId);
+  expect([player.isOpen, held]).toEqual([true, 1]);
+  const again = open();
+  saving.release();
+  await expect(step).rejects.toMatchObject({ code: 'session-changed' });
+  expect(await again).toMatchObject({ state: { position: 2, navigation: [{ status: 'answered' }, {}, {}] } });
+  expect([player.isOpen, held]).toEqual([true, 1]);
+});
+
+test('an opening that was overtaken holds nothing back', async () => {
+  exams.start(refId, person);
+  const opening = servers.faults.hold('cmd=infoScreen');
+  const first = open();
+  await opening.arrived;
+  const second = open();
+  expect(await second).toMatchObject({ kind: 'player' });
+  opening.release();
+  await expect(first).rejects.toMatchObject({ code: 'cancelled' });
+  expect(held).toBe(1);
+
+  const reloaded = servers.faults.hold('cmd=infoScreen');
+  const third = open();
+  await reloaded.arrived;
+  player.leave();
+  reloaded.release();
+  await expect(third).rejects.toMatchObject({ code: 'cancelled' });
+  expect([player.isOpen, held]).toEqual([false, 0]);
+});
+
+test('a start goes out once, and who opens the exam meanwhile waits for it', async () => {
+  const offered = await open();
+  const launchToken = offered.kind === 'ready-to-start' ? offered.launchToken : '';
+  const starting = servers.faults.hold('cmd=startTest');
+  const first = start(launchToken);
+  await starting.arrived;
+  await expect(start(launchToken)).rejects.toMatchObject({ reason: 'exam-busy' });
+  player.leave();
+  servers.arrivals.length = 0;
+  const reopened = open();
+  starting.release();
+  await expect(first).rejects.toMatchObject({ code: 'cancelled' });
+  expect(await reopened).toMatchObject({ kind: 'player', state: { position: 1 } });
+  await expect(start(launchToken)).rejects.toMatchObject({ reason: 'exam-stale' });
+  expect([exams.participation(refId, person).attempts.length, held]).toEqual([1, 1]);
+});
+
+test('a start whose trace is lost is not called unsent', async () => {
+  const offered = await open();
+  servers.faults.add('cmd=startTest', { kind: 'break-off', after: 0 });
+  servers.faults.status('cmd=infoScreen', 500);
+  const failure = { code: 'ecampus-unavailable', reason: 'unconfirmed' };
+  const launchToken = offered.kind === 'ready-to-start' ? offered.launchToken : '';
+  await expect(start(launchToken)).rejects.toMatchObject(failure);
+  expect(await open()).toMatchObject({ kind: 'player' });
+});
+
+test('nothing of an exam outlives its sign-in', async () => {
+  const offered = await open();
+  const state = await enter();
+  const old = sessions.lease();
+  const again = await signedInClient(servers);
+  await sessions.signIn(() => Promise.resolve(again));
+  expect([player.isOpen, held]).toEqual([false, 0]);
+  servers.arrivals.length = 0;
+  expect(() => player.state(sessions.lease(), state.attemptId)).toThrow('not open in the player');
+  await expect(start(offered.kind === 'ready-to-start' ? offered.launchToken : '')).rejects.toThrow('not known');
+  await expect(player.open(old, refId, place)).rejects.toMatchObject({ code: 'session-changed' });
+  expect(servers.arrivals).toEqual([]);
+});
+
+test('an ended sign-in ends the step, and says that it may have arrived', async () => {
+  const first = await enter();
+  servers.faults.add('submitIntermediateSolution', { kind: 'break-off', after: 0 });
+  servers.faults.add('cmd=showQuestion', { kind: 'answer', answer: () => redirect('https://zudirav.test/login.php') });
+  await expect(go(first, next, choice(first, 0))).rejects.toMatchObject({
+    code: 'session-expired',
+    reason: 'unconfirmed',
+  });
+});
+
+test('when the time is up nothing is sent but the way back from the last question', async () => {
+  offer({ workingMinutes: 10, allowedAttempts: 1 });
+  const first = await enter();
+  const left = first.kind === 'question' ? first.timing?.remainingMs : undefined;
+  expect(left).toBeGreaterThan(590_000);
+  const confirm = await finish(first, choice(first, 0));
+  servers.arrivals.length = 0;
+  passed = 600_000;
+  expect(player.state(sessions.lease(), first.attemptId)).toMatchObject({ timing: { remainingMs: 0 } });
+  await player.cancelFinish(sessions.lease(), confirm.attemptId);
+  expect(servers.arrivals.length).toBeGreaterThan(0);
+
+  passed = 0;
+  player.leave();
+  const again = await enter();
+  passed = 600_000;
+  servers.arrivals.length = 0;
+  expect(await go(again, next, choice(again, 1))).toMatchObject({ kind: 'fallback', reason: 'time-expired' });
+  expect(servers.arrivals).toEqual([]);
+  expect(wayOn(again.attemptId)).toBe('infoScreen');
+});
+
+test('a test is found in its folder where its address leads elsewhere', async () => {
+  controls.renumber();
+  expect(await open()).toMatchObject({ kind: 'ready-to-start' });
+  expect(servers.arrivals).toHaveLength(3);
+  infoUrl = `https://zudirav.test/goto.php?target=tst_${refId}`;
+  servers.arrivals.length = 0;
+  expect(await enter()).toMatchObject({ kind: 'question' });
+  expect(servers.arrivals.filter(({ url }) => url.includes('goto.php'))).toEqual([]);
+  player.leave();
+  repository.remove(refId);
+  expect(await open()).toEqual({ kind: 'unavailable' });
+});
