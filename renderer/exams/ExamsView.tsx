@@ -17,6 +17,7 @@ import { useSnapshots } from '../workspace/useSnapshots';
 import { ExamDetail, type ExamPage } from './detail/ExamDetail';
 import styles from './ExamsView.module.css';
 import { ExamsPage, type ExamsTab } from './list/ExamsPage';
+import { ExamPlayer2, type ExamPlayerHandle } from './player/ExamPlayer2';
 import { EvaluationOverview } from './review/EvaluationOverview';
 import { ExamReview } from './review/ExamReview';
 import { useReview } from './review/useReview';
@@ -40,7 +41,10 @@ export function ExamsView({ active, openRequest }: ExamsViewProps) {
   const [opening, setOpening] = useState<ExamPage | null>(null);
   const heading = useRef<HTMLHeadingElement>(null);
   const exam = exams?.find(({ refId }) => refId === selected);
-  const review = useReview(active, exam);
+  /** The exam that is taken, as it was when that began. */
+  const [taken, setTaken] = useState<ExamRecord | null>(null);
+  const player = useRef<ExamPlayerHandle>(null);
+  const review = useReview(active, taken ? undefined : exam);
   const { screen } = review;
   const reviewed = screen?.exam;
 
@@ -51,6 +55,8 @@ export function ExamsView({ active, openRequest }: ExamsViewProps) {
   );
 
   const show = ({ refId }: ExamRecord) => {
+    // Nobody is led away from a running exam.
+    if (taken) return;
     review.leave();
     setSelected(refId);
     scrollAppTo({ top: 0 });
@@ -60,6 +66,28 @@ export function ExamsView({ active, openRequest }: ExamsViewProps) {
     review.leave();
     setSelected(null);
     scrollAppTo({ top: 0 });
+  };
+
+  const take = (wanted: ExamRecord) => {
+    show(wanted);
+    setTaken(wanted);
+  };
+  const closePlayer = (changed: boolean) => {
+    setTaken(null);
+    scrollAppTo({ top: 0 });
+    if (changed) reload(false);
+  };
+  /** Goes on from whatever has taken the place of the exam's details. */
+  const leaveScreen = (then?: () => void) => {
+    if (taken) {
+      player.current?.requestLeave((changed) => {
+        closePlayer(changed);
+        then?.();
+      });
+    } else {
+      review.close();
+      then?.();
+    }
   };
 
   const openPage = async (refId: string, page: ExamPage) => {
@@ -85,7 +113,7 @@ export function ExamsView({ active, openRequest }: ExamsViewProps) {
   }, [openRequest, exams, reading, loads]);
 
   // Whoever comes to an exam, or back from it, goes on reading at the top.
-  const shown = reviewed ? 'review' : exam?.refId;
+  const shown = taken ? 'player' : reviewed ? 'review' : exam?.refId;
   const last = useRef(shown);
   useEffect(() => {
     if (last.current === shown) return;
@@ -93,7 +121,7 @@ export function ExamsView({ active, openRequest }: ExamsViewProps) {
     heading.current?.focus({ preventScroll: true });
   }, [shown]);
 
-  const place = reviewed ?? exam;
+  const place = taken ?? reviewed ?? exam;
   useWindowTitle(active, [
     ...(reviewed ? [t('review.title')] : []),
     ...(place ? [place.moduleCode ?? t('exams.exam')] : []),
@@ -101,25 +129,35 @@ export function ExamsView({ active, openRequest }: ExamsViewProps) {
   ]);
   useBackNavigation(active, () => {
     if (!place) return false;
-    if (reviewed) review.close();
+    if (taken ?? reviewed) leaveScreen();
     else close();
     return true;
   });
   const path: readonly PathEntry[] = [
-    { key: 'exams', label: t('nav.exams'), icon: 'exam', onSelect: close },
+    { key: 'exams', label: t('nav.exams'), icon: 'exam', onSelect: () => leaveScreen(close) },
     ...(place
-      ? [{ key: place.refId, label: place.moduleCode ?? place.title, icon: 'exam', onSelect: review.close } as const]
+      ? [
+          {
+            key: place.refId,
+            label: place.moduleCode ?? place.title,
+            icon: 'exam',
+            onSelect: () => leaveScreen(),
+          } as const,
+        ]
       : []),
+    ...(taken ? [{ key: 'player', label: t('examPlayer.level'), icon: 'flag' } as const] : []),
     ...(reviewed ? [{ key: 'review', label: t('review.title'), icon: 'barChart' } as const] : []),
   ];
 
   return (
-    <main className={screen ? styles.review : styles.page}>
+    <main className={taken ? styles.player : screen ? styles.review : styles.page}>
       <TopBarContent
         path={path}
-        actions={<RefreshButton busy={reading} disabled={reading} onClick={() => reload(true)} />}
+        actions={<RefreshButton busy={reading} disabled={reading || taken !== null} onClick={() => reload(true)} />}
       />
-      {screen ? (
+      {taken ? (
+        <ExamPlayer2 ref={player} exam={taken} active={active} titleRef={heading} onClose={closePlayer} />
+      ) : screen ? (
         <ExamReview {...screen} onOpenInEcampus={() => void openPage(screen.exam.refId, 'results')} />
       ) : exam ? (
         <ExamDetail
@@ -130,6 +168,7 @@ export function ExamsView({ active, openRequest }: ExamsViewProps) {
           headingRef={heading}
           opening={opening}
           onOpenPage={(page) => void openPage(exam.refId, page)}
+          onOpenPlayer={() => take(exam)}
           evaluation={
             review.available && (
               <EvaluationOverview details={review.details} onOpen={review.open} onRetry={review.retry} />
@@ -145,6 +184,7 @@ export function ExamsView({ active, openRequest }: ExamsViewProps) {
           headingRef={heading}
           isNew={({ refId }) => newTargets.has(targetText({ kind: 'exam', id: refId }))}
           onShow={show}
+          onStart={take}
         />
       )}
     </main>

@@ -19,10 +19,10 @@ function place(box: HTMLElement, home: HTMLElement): void {
   region?.showPopover();
 }
 
-/** The height of the bar of buttons at the window's lower edge, if one is on screen. */
+/** The height of the bars of buttons at the window's lower edge, as far as they are on screen. */
 function barHeight(): number {
   const bars = [...document.querySelectorAll<HTMLElement>('[data-lifts-toasts]')];
-  return bars.find((bar) => bar.checkVisibility())?.offsetHeight ?? 0;
+  return bars.filter((bar) => bar.checkVisibility()).reduce((height, bar) => height + bar.offsetHeight, 0);
 }
 
 /**

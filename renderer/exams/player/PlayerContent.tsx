@@ -1,0 +1,109 @@
+import type { Ref } from 'react';
+import type { ExamRecord } from '../../../bridge/exams';
+import type { NavigationTarget } from '../../../bridge/player';
+import { ActionButton } from '../../kit/ActionButton';
+import { FailedState } from '../../kit/FailedState';
+import { Spinner } from '../../kit/Spinner';
+import { StateMessage } from '../../kit/StateMessage';
+import { useTexts } from '../../kit/texts';
+import { QuestionPagePanel } from '../questionPage/QuestionPage';
+import { HandOverPanel } from './HandOverPanel';
+import { PlayerLayout } from './PlayerLayout';
+import styles from './PlayerLayout.module.css';
+import { PlayerPanel } from './PlayerPanel';
+import { StartPanel } from './StartPanel';
+import type { Player } from './usePlayer';
+
+interface PlayerContentProps {
+  readonly exam: ExamRecord;
+  readonly player: Player;
+  /** The heading of what is shown. */
+  readonly headingRef: Ref<HTMLHeadingElement>;
+  readonly onNavigate: (target: NavigationTarget) => void;
+  readonly onFinish: () => void;
+  readonly onOpenDrawer: () => void;
+  readonly onSkipToQuestion: () => void;
+  readonly onBack: () => void;
+}
+
+/** Whatever the exam has come to. */
+export function PlayerContent({ exam, player, headingRef, onBack, ...on }: PlayerContentProps) {
+  const t = useTexts();
+  const { steps, view, step, open } = player;
+  const goOn = () => void steps.continueInEcampus();
+  switch (view.kind) {
+    case 'loading':
+      return (
+        <QuestionPagePanel>
+          <p className={styles.waiting} role="status" aria-busy>
+            <Spinner />
+            {t('examPlayer.opening')}
+          </p>
+        </QuestionPagePanel>
+      );
+    case 'failed':
+      return <FailedState failure={view.failure} what={t('examPlayer.openFailed')} onRetry={open} />;
+    case 'unavailable':
+    case 'unsupported': {
+      const isUnavailable = view.kind === 'unavailable';
+      return (
+        <StateMessage
+          icon={isUnavailable ? 'info' : 'alert'}
+          text={t(isUnavailable ? 'examPlayer.unavailable' : 'examPlayer.unsupportedTest')}
+          detail={isUnavailable ? view.message : undefined}
+          action={{ label: t('examPlayer.back'), onClick: onBack }}
+          autoFocusAction
+        />
+      );
+    }
+    case 'ready-to-start':
+      return (
+        <StartPanel exam={exam} busy={step !== null} headingRef={headingRef} onStart={player.start} onCancel={onBack} />
+      );
+    case 'player':
+      break;
+  }
+  switch (view.state.kind) {
+    case 'finished':
+      return (
+        <PlayerPanel
+          role="status"
+          tint="green"
+          icon="checkCircle"
+          title={t('examPlayer.finished.title')}
+          headingRef={headingRef}
+          actions={
+            <ActionButton type="button" className="btn-primary" onClick={onBack}>
+              {t('examPlayer.finished.toResults')}
+            </ActionButton>
+          }
+        >
+          <p>{t('examPlayer.finished.text')}</p>
+        </PlayerPanel>
+      );
+    case 'fallback':
+      return (
+        <HandOverPanel
+          reason={view.state.reason}
+          step={step}
+          disconnected={player.disconnected}
+          headingRef={headingRef}
+          onContinue={goOn}
+          onReopen={open}
+          onBack={onBack}
+        />
+      );
+    default:
+      return (
+        <PlayerLayout
+          {...player}
+          {...on}
+          state={view.state}
+          headingRef={headingRef}
+          onSelect={(key) => steps.choose(key)}
+          onContinue={goOn}
+          onReopen={open}
+        />
+      );
+  }
+}

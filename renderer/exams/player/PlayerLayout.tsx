@@ -1,0 +1,147 @@
+import { useLayoutEffect, useRef, type Ref } from 'react';
+import type { FinishConfirmState, NavigationTarget, QuestionState } from '../../../bridge/player';
+import { ActionButton } from '../../kit/ActionButton';
+import { BusyIcon } from '../../kit/BusyIcon';
+import { Icon } from '../../kit/Icon';
+import { Spinner } from '../../kit/Spinner';
+import { useTexts } from '../../kit/texts';
+import { QuestionColumns } from '../questionPage/QuestionPage';
+import { SingleChoiceQuestion } from '../questionPage/SingleChoiceQuestion';
+import { PlayerBanners, type PlayerBannersProps } from './PlayerBanners';
+import styles from './PlayerLayout.module.css';
+import type { AnswerStatus } from './playerRules';
+import { QuestionHead } from './QuestionHead';
+import { answeredCount, QuestionNavigator } from './QuestionNavigator';
+
+interface PlayerLayoutProps extends Omit<PlayerBannersProps, 'question'> {
+  readonly state: QuestionState | FinishConfirmState;
+  readonly selectedKey: string | null;
+  readonly answerStatus: AnswerStatus;
+  /** Nothing can be sent now. */
+  readonly locked: boolean;
+  readonly headingRef: Ref<HTMLHeadingElement>;
+  readonly onSelect: (key: string) => void;
+  readonly onNavigate: (target: NavigationTarget) => void;
+  readonly onFinish: () => void;
+  readonly onSkipToQuestion: () => void;
+  readonly onOpenDrawer: () => void;
+}
+
+/** An attempt that runs: the list of questions, the question on screen, and the ways on. */
+export function PlayerLayout(props: PlayerLayoutProps) {
+  const { state, selectedKey, answerStatus, locked, step, disconnected, headingRef } = props;
+  const { onSelect, onNavigate, onFinish, onContinue, onSkipToQuestion, onOpenDrawer } = props;
+  const t = useTexts();
+  const shown = state.kind === 'question' ? state : undefined;
+  const question = shown?.question;
+  const isSupported = question?.view.kind === 'single-choice';
+  // The platform would lose the change that it holds.
+  const isHeld = question !== undefined && !isSupported && question.changePending;
+
+  const column = useRef<HTMLDivElement>(null);
+  const token = question?.token;
+  useLayoutEffect(() => {
+    column.current?.scrollTo({ top: 0 });
+  }, [token]);
+
+  return (
+    <QuestionColumns
+      busy={step === 'navigate'}
+      questionRef={column}
+      list={
+        shown && (
+          <nav className={styles.list} aria-label={t('examPlayer.questions')}>
+            <h2>{t('examPlayer.questions')}</h2>
+            <QuestionNavigator state={shown} locked={locked} onNavigate={onNavigate} onSkip={onSkipToQuestion} />
+          </nav>
+        )
+      }
+      question={
+        <>
+          <PlayerBanners {...props} question={shown} />
+          {shown && question ? (
+            <>
+              <QuestionHead
+                state={shown}
+                answerStatus={answerStatus}
+                locked={locked}
+                headingRef={headingRef}
+                onOpenDrawer={onOpenDrawer}
+              />
+              {question.view.kind === 'single-choice' ? (
+                <SingleChoiceQuestion
+                  key={question.token}
+                  view={question.view}
+                  selectedKey={selectedKey}
+                  disabled={locked}
+                  onSelect={onSelect}
+                />
+              ) : (
+                <div className={styles.unsupported} role="alert">
+                  <h3>{t('examPlayer.unsupported.title')}</h3>
+                  <p>{t(isHeld ? 'examPlayer.unsupported.pendingChange' : 'examPlayer.unsupported.text')}</p>
+                  <ActionButton
+                    type="button"
+                    className="btn-primary"
+                    disabled={step !== null || disconnected}
+                    onClick={onContinue}
+                  >
+                    <BusyIcon busy={step === 'continue'} icon="externalLink" />
+                    {t('examPlayer.unsupported.continue')}
+                  </ActionButton>
+                </div>
+              )}
+            </>
+          ) : (
+            <p className={styles.waiting} role="status" aria-busy>
+              <Spinner />
+              {t('examPlayer.finalConfirm.waiting')}
+            </p>
+          )}
+        </>
+      }
+      steps={
+        shown && (
+          <>
+            <ActionButton
+              type="button"
+              disabled={locked || !shown.canPrevious || isHeld}
+              onClick={() => onNavigate({ kind: 'previous' })}
+            >
+              <Icon name="back" />
+              {t('examPlayer.previous')}
+            </ActionButton>
+            <ActionButton
+              type="button"
+              className="btn-primary"
+              disabled={locked || !shown.canNext || isHeld}
+              onClick={() => onNavigate({ kind: 'next' })}
+            >
+              {t('examPlayer.next')}
+              <BusyIcon busy={step === 'navigate'} icon="arrow" />
+            </ActionButton>
+          </>
+        )
+      }
+      actions={
+        <>
+          {shown && (
+            <p className={styles.progress} data-known={shown.navigation !== undefined}>
+              {shown.navigation
+                ? t('examPlayer.progress', { answered: answeredCount(shown), total: shown.total })
+                : t('examPlayer.progressUnknown')}
+            </p>
+          )}
+          <ActionButton type="button" className="ghost" disabled={step !== null || disconnected} onClick={onContinue}>
+            {step === 'continue' && <Spinner />}
+            {t('examPlayer.continueInEcampus')}
+          </ActionButton>
+          <ActionButton type="button" disabled={locked || !shown?.canFinish || isHeld} onClick={onFinish}>
+            <BusyIcon busy={step === 'finish'} icon="flag" />
+            {t('examPlayer.finishButton')}
+          </ActionButton>
+        </>
+      }
+    />
+  );
+}

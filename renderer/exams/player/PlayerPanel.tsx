@@ -1,0 +1,35 @@
+import { useId, type ReactNode, type Ref } from 'react';
+import { Badge } from '../../kit/Badge';
+import type { IconName } from '../../kit/icons';
+import type { Tint } from '../../kit/tints';
+import { QuestionPagePanel } from '../questionPage/QuestionPage';
+import styles from './PlayerPanel.module.css';
+
+interface PlayerPanelProps {
+  readonly role?: 'alert' | 'status';
+  readonly tint: Tint;
+  readonly icon: IconName;
+  readonly title: string;
+  readonly headingRef: Ref<HTMLHeadingElement>;
+  readonly children: ReactNode;
+  readonly actions: ReactNode;
+}
+
+/** Stands where no question is: before the exam, after it, or where it goes on elsewhere. */
+export function PlayerPanel({ role, tint, icon, title, headingRef, children, actions }: PlayerPanelProps) {
+  const id = useId();
+  return (
+    <QuestionPagePanel>
+      <section className={styles.panel} role={role} aria-labelledby={id}>
+        <Badge tint={tint} icon={icon} />
+        <div className={styles.text}>
+          <h2 id={id} ref={headingRef} tabIndex={-1}>
+            {title}
+          </h2>
+          {children}
+        </div>
+        <div className={styles.actions}>{actions}</div>
+      </section>
+    </QuestionPagePanel>
+  );
+}

@@ -1,0 +1,58 @@
+import type { Ref } from 'react';
+import type { ExamRecord } from '../../../bridge/exams';
+import { ActionButton } from '../../kit/ActionButton';
+import { BusyIcon } from '../../kit/BusyIcon';
+import { Icon } from '../../kit/Icon';
+import { useTexts } from '../../kit/texts';
+import { durationText } from '../model/examTexts';
+import { PlayerPanel } from './PlayerPanel';
+import styles from './PlayerPanel.module.css';
+
+interface StartPanelProps {
+  readonly exam: ExamRecord;
+  readonly busy: boolean;
+  readonly headingRef: Ref<HTMLHeadingElement>;
+  readonly onStart: () => void;
+  readonly onCancel: () => void;
+}
+
+/** What a start means, before the working time runs. */
+export function StartPanel({ exam, busy, headingRef, onStart, onCancel }: StartPanelProps) {
+  const t = useTexts();
+  const { durationMinutes, maxAttempts } = exam.info ?? {};
+  const duration = durationText(durationMinutes, t);
+  return (
+    <PlayerPanel
+      tint="indigo"
+      icon="exam"
+      title={t('examPlayer.start.title')}
+      headingRef={headingRef}
+      actions={
+        <>
+          <ActionButton type="button" className="btn-primary" disabled={busy} onClick={onStart}>
+            <BusyIcon busy={busy} icon="flag" />
+            {t('examPlayer.start.confirm')}
+          </ActionButton>
+          <ActionButton type="button" disabled={busy} onClick={onCancel}>
+            {t('common.cancel')}
+          </ActionButton>
+        </>
+      }
+    >
+      <ul className={styles.facts}>
+        <li>
+          <Icon name="clock" />
+          {duration === undefined ? t('examPlayer.start.noDuration') : t('examPlayer.start.duration', { duration })}
+        </li>
+        {maxAttempts !== undefined && (
+          <li>
+            <Icon name="history" />
+            {t('examPlayer.start.attempts', { count: maxAttempts })}
+          </li>
+        )}
+      </ul>
+      <p>{t('examPlayer.start.clock')}</p>
+      <p>{t('examPlayer.start.saving')}</p>
+    </PlayerPanel>
+  );
+}

@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest';
+import type { ExamPlayerState, QuestionState } from '../../../bridge/player';
+import { questionAt, shownAgain } from '../testing/attempt';
+import { carryOver, isDirty, remainingAt, selectedKeyOf, statusAfterStep } from './playerRules';
+
+const second = questionAt(2);
+const savedSecond: QuestionState = {
+  ...questionAt(3),
+  navigation: questionAt(3).navigation?.map((place) => ({ ...place, status: 'answered' })) ?? [],
+};
+
+test.each<readonly [string, ExamPlayerState, string | null, string]>([
+  ['the next question after a save', savedSecond, null, 'saved'],
+  ['the next question although the platform has no answer', questionAt(3), null, 'clean'],
+  ['a save that was refused', shownAgain(second, 'save-rejected'), '2B', 'error'],
+  ['a save that was lost', shownAgain(second, 'recovered-not-saved'), '2B', 'error'],
+  ['a save that arrived all the same', shownAgain(second, 'recovered-saved', '2B'), null, 'saved'],
+  ['a finish that was interrupted', shownAgain(second, 'finish-interrupted', '2B'), null, 'clean'],
+  ['a refused save of a question that lost the option', shownAgain(questionAt(3), 'save-rejected'), null, 'error'],
+])('after a pick comes %s', (_, state, kept, status) => {
+  expect(carryOver(second, '2B', state)?.key ?? null).toBe(kept);
+  expect(statusAfterStep(second, true, state)).toBe(status);
+});
+
+test('a pick counts for the question on which it was made, until the platform has it', () => {
+  const choice = { token: 'question-2', key: '2B' };
+  expect([selectedKeyOf(second, choice), isDirty(second, choice)]).toEqual(['2B', true]);
+  expect([selectedKeyOf(questionAt(1), choice), isDirty(questionAt(1), choice)]).toEqual(['1A', false]);
+  expect(isDirty(questionAt(2, { question: { changePending: true } }), null)).toBe(true);
+});
+
+test('the time left counts from the moment at which it came', () => {
+  const state = questionAt(1, { timing: { remainingMs: 1000 } });
+  expect([500, 1400, 9000].map((now) => remainingAt(state, 1000, now))).toEqual([1000, 600, 0]);
+  expect(remainingAt({ ...state, kind: 'finished' }, 1000, 1000)).toBeUndefined();
+});

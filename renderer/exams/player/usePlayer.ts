@@ -1,0 +1,88 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import type { ExamRecord } from '../../../bridge/exams';
+import { errorText } from '../../kit/errorText';
+import { awaitsSignIn } from '../../kit/sessionRules';
+import { useTexts } from '../../kit/texts';
+import { useRetryAfterSignIn } from '../../kit/useRetryAfterSignIn';
+import { useSessionGeneration } from '../../kit/useSessionGeneration';
+import { useToast } from '../../kit/useToast';
+import { useWatched } from '../../kit/watched';
+import { useUnsavedWork } from '../../unsaved/useUnsavedWork';
+import { timeTone } from '../questionPage/timeTone';
+import { useClock } from '../questionPage/useClock';
+import { attemptRunning, isDirty, remainingAt, selectedKeyOf, type AnswerStatus } from './playerRules';
+import { PlayerSteps, questionOf, stateOf } from './PlayerSteps';
+
+export type Player = ReturnType<typeof usePlayer>;
+
+/** One exam as it is taken, with what follows for the screen from the attempt, the clock and the sign-in. */
+export function usePlayer(exam: ExamRecord, active: boolean) {
+  const t = useTexts();
+  const toast = useToast();
+  const generation = useSessionGeneration();
+  const [steps] = useState(
+    () =>
+      new PlayerSteps({
+        refId: exam.refId,
+        onFailure: (what, failure) => toast.error(t(`examPlayer.${what}`), { detail: errorText(failure) }),
+      }),
+  );
+  const screen = useWatched(steps.screen);
+  const { view, step, choice } = screen;
+  const state = stateOf(screen);
+  const question = questionOf(screen);
+  const running = state !== undefined && attemptRunning(state);
+  /** The attempt belongs to a sign-in that is over. */
+  const disconnected = state !== undefined && state.generation !== generation;
+
+  const leftAt = (now: number) => (view.kind === 'player' ? remainingAt(view.state, view.receivedAt, now) : undefined);
+  const tone = useClock(active && running, (now) => timeTone(leftAt(now)));
+  const dirty = question !== undefined && isDirty(question, choice);
+  const answerStatus: AnswerStatus = !dirty ? screen.saved : step === 'navigate' ? 'saving' : 'dirty';
+
+  const open = () => void steps.open(generation);
+  const enter = useEffectEvent(open);
+  useEffect(() => {
+    enter();
+    return () => steps.leave();
+  }, [steps]);
+  useRetryAfterSignIn(awaitsSignIn(view.kind === 'failed' ? view.failure : null), open);
+
+  // The platform's question is withdrawn when the time is up, and the platform is told so.
+  const isWithdrawn = state?.kind === 'finish-confirm' && tone === 'up' && !disconnected;
+  useEffect(() => {
+    if (isWithdrawn) void steps.cancelFinish();
+  }, [steps, isWithdrawn]);
+
+  useUnsavedWork(
+    'exam',
+    () => ({
+      state: running && (!disconnected || dirty) ? 'unsaved' : 'clean',
+      autosave: false,
+      canSave: false,
+      label: state?.testTitle || undefined,
+      changes: dirty ? 1 : 0,
+    }),
+    () => Promise.resolve(false),
+  );
+
+  return {
+    steps,
+    view,
+    step,
+    state,
+    question,
+    selectedKey: question ? selectedKeyOf(question, choice) : null,
+    running,
+    disconnected,
+    tone,
+    /** For good: nothing more can be sent from this page. */
+    blocked: disconnected || tone === 'up',
+    locked: step !== null || disconnected || tone === 'up',
+    dirty,
+    answerStatus,
+    leftAt,
+    open,
+    start: () => void steps.start(generation),
+  };
+}

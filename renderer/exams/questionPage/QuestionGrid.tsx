@@ -1,0 +1,57 @@
+import { Icon } from '../../kit/Icon';
+import type { IconName } from '../../kit/icons';
+import { useKeptFocus } from '../../kit/useKeptFocus';
+import styles from './QuestionGrid.module.css';
+
+export interface QuestionTile {
+  readonly position: number;
+  /** What the tile says, in words. */
+  readonly label: string;
+  /** Without one the question is open. */
+  readonly mark: IconName | null;
+  readonly current: boolean;
+  readonly disabled: boolean;
+}
+
+interface QuestionGridProps {
+  readonly tiles: readonly QuestionTile[];
+  readonly onSelect: (position: number) => void;
+}
+
+/** All questions by their numbers. */
+export const QuestionGrid = ({ tiles, onSelect }: QuestionGridProps) => (
+  <ol className={styles.grid}>
+    {tiles.map((tile) => (
+      <li key={tile.position}>
+        <Tile tile={tile} onSelect={() => onSelect(tile.position)} />
+      </li>
+    ))}
+  </ol>
+);
+
+interface TileProps {
+  readonly tile: QuestionTile;
+  readonly onSelect: () => void;
+}
+
+function Tile({ tile: { position, label, mark, current, disabled }, onSelect }: TileProps) {
+  return (
+    <button
+      ref={useKeptFocus(disabled)}
+      type="button"
+      className={styles.tile}
+      aria-current={current ? 'step' : undefined}
+      aria-label={label}
+      title={label}
+      disabled={disabled}
+      onClick={onSelect}
+    >
+      {position}
+      <QuestionMark mark={mark} />
+    </button>
+  );
+}
+
+/** How a question stands, as its tile shows it. */
+export const QuestionMark = ({ mark }: Pick<QuestionTile, 'mark'>) =>
+  mark ? <Icon name={mark} size={12} /> : <span className={styles.open} aria-hidden />;

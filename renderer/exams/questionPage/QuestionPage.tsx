@@ -1,0 +1,65 @@
+import type { ReactNode, Ref } from 'react';
+import { PageHeader } from '../../kit/PageHeader';
+import { useNarrow } from '../../kit/useNarrow';
+import styles from './QuestionPage.module.css';
+
+interface QuestionPageProps {
+  /** What kind of work this is. */
+  readonly eyebrow: string;
+  readonly title: string;
+  readonly headingRef: Ref<HTMLHeadingElement>;
+  /** Stands at the head's end, as the time does. */
+  readonly aside?: ReactNode;
+  readonly children: ReactNode;
+}
+
+/** A page on which questions are answered, one after the other. It fills the sheet. */
+export const QuestionPage = ({ eyebrow, title, headingRef, aside, children }: QuestionPageProps) => (
+  <div className={styles.page}>
+    <PageHeader className={styles.head} title={title} headingRef={headingRef} actions={aside}>
+      <p className={styles.eyebrow}>{eyebrow}</p>
+    </PageHeader>
+    {children}
+  </div>
+);
+
+/** What stands on the page in place of questions: one column, which scrolls. */
+export const QuestionPagePanel = ({ children }: { readonly children: ReactNode }) => (
+  <div className={styles.panel} data-scrolls-area>
+    {children}
+  </div>
+);
+
+interface QuestionColumnsProps {
+  /** The list of questions; a narrow window has no room for it. */
+  readonly list: ReactNode;
+  /** What concerns all questions. */
+  readonly actions: ReactNode;
+  readonly question: ReactNode;
+  /** The ways to the next question and the last; they keep their place however long the question is. */
+  readonly steps: ReactNode;
+  readonly busy: boolean;
+  /** The column that scrolls. */
+  readonly questionRef: Ref<HTMLDivElement>;
+}
+
+/** The list at the left, the question beside it. */
+export function QuestionColumns({ list, actions, question, steps, busy, questionRef }: QuestionColumnsProps) {
+  const narrow = useNarrow();
+  return (
+    <div className={styles.columns}>
+      <div className={styles.list}>{list}</div>
+      <section className={styles.main} aria-busy={busy}>
+        <div ref={questionRef} className={styles.question} data-scrolls-area>
+          {question}
+        </div>
+        <div className={styles.steps} data-lifts-toasts>
+          {steps}
+        </div>
+      </section>
+      <footer className={styles.actions} data-lifts-toasts={narrow || undefined}>
+        {actions}
+      </footer>
+    </div>
+  );
+}
