@@ -531,6 +531,17 @@ test('when the time is up nothing is sent but the way back from the last questio
   expect(wayOn(again.attemptId)).toBe('infoScreen');
 });
 
+test('the time runs out over a lost save: nothing is asked that could begin the next attempt', async () => {
+  offer({ workingMinutes: 10, ownTimeEach: true, allowedAttempts: 3 });
+  const first = await enter();
+  servers.arrivals.length = 0;
+  servers.faults.add('submitIntermediateSolution', { kind: 'break-off' });
+  beforeEachSend = () => (passed = 600_000);
+  expect(await go(first, next, choice(first, 0))).toMatchObject({ kind: 'fallback', reason: 'uncertain' });
+  expect(servers.arrivals).toHaveLength(1);
+  expect(wayOn(first.attemptId)).toBe('infoScreen');
+});
+
 test('a test is found in its folder where its address leads elsewhere', async () => {
   controls.renumber();
   expect(await open()).toMatchObject({ kind: 'ready-to-start' });
