@@ -71,7 +71,7 @@ function goOn(step: Step): Response {
 function startTest(step: Step): Response {
   const { world, refId, person } = step;
   if (!world.exams.running(refId, person)) world.exams.participation(refId, person).lastQuestion = 1;
-  world.exams.start(refId, person);
+  world.exams.start(refId, person).isUnseen = false;
   return step.test.list === 'first' ? to(step, stepAddress(step, 'outQuestionSummary', 1)) : toQuestion(step, 1);
 }
 
