@@ -105,12 +105,18 @@ test('a site that was on screen leaves it with the page that placed it', async (
   await expect.poll(seen).toEqual([false]);
 });
 
-test('an app that ends while Outlook’s sign-in is being wiped wipes it at its next start', async () => {
+test('an app that ends while Outlook’s sign-in is being wiped wipes it at its next start; no site holds it up', async () => {
   await using kept = await keepHome();
   const first = await startApp(kept);
   await signIn(first);
   expect(await open(first, 'outlook')).toEqual(done);
   await signInTo(first, 'outlook', 'azeidler');
+  expect(await open(first, 'simpleclub')).toEqual(done);
+  await signInTo(first, 'simpleclub', 'azeidler');
+  const lesson = await windowAt(first.app, hosts.simpleclub);
+  await lesson.getByRole('link', { name: 'VLANs verstehen' }).click();
+  await lesson.getByLabel('Deine Lösung').fill('Noch nicht fertig');
+
   const marker = path.join(
     await first.app.evaluate(({ app: inside }) => inside.getPath('userData')),
     'outlook-web-wipe-pending',

@@ -264,7 +264,7 @@ const sessionFollowers: readonly SessionFollower[] = [
   ({ workspace: number }) => news.notifications.keepOnly(number),
   ({ workspace: number }) => sites.follow(number),
   ({ generation }) => exams.player.follow(generation),
-  () => updates.flow.followSession(),
+  () => updates.flow.considerSoon(),
   (state) => mainWindow.send('sessionChanged', state),
 ];
 

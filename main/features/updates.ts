@@ -75,19 +75,21 @@ export function updatesFeature({ files, send, sessions, wrappers }: Ground, need
   });
 
   const reconsider = (): void => void setImmediate(() => flow.consider());
+  wrappers.answered = () => flow.considerSoon();
   app.on('browser-window-created', (_event, window) => {
     window.on('show', reconsider);
     window.on('hide', reconsider);
     window.on('closed', reconsider);
+    window.webContents.on('did-stop-loading', () => flow.considerSoon());
   });
 
   return {
     flow,
-    /** The window stands before the person: from now on updates may, too. */
+    /** The window stands before the person: soon updates may, too. What the page asks for first is not held up. */
     start(): void {
       if (!app.isPackaged) return;
       handOver.tidy();
-      flow.start();
+      setTimeout(() => flow.start(), 500);
     },
     /** How the window comes back when this is the start after an update. */
     arrive: () => handOver.arrive(),

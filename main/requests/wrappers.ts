@@ -1,4 +1,4 @@
-import { setImmediate as turn } from 'node:timers/promises';
+import { setTimeout as wait } from 'node:timers/promises';
 import type { IpcMainInvokeEvent } from 'electron';
 import type { IpcFailure, IpcResult, RequestName, Requests } from '../../bridge';
 import { inSession, type SessionLease, type SessionManager } from '../session';
@@ -74,6 +74,8 @@ const failure = (thrown: unknown): IpcFailure => ({
 /** The three ways in which a request of the window is answered. */
 export class RequestWrappers {
   #inFlight = 0;
+  /** Called when the window waits for nothing any more. */
+  answered: () => void = () => undefined;
   readonly #late: (() => Promise<unknown>)[] = [];
 
   constructor(private readonly options: Options) {}
@@ -150,10 +152,10 @@ export class RequestWrappers {
     >;
   };
 
-  /** Loads what else would load with a request, and gives others a turn in between. */
+  /** Loads what else would load with a request, bit by bit, since somebody may be signing in meanwhile. */
   async loadLate(): Promise<void> {
     for (const load of this.#late) {
-      await turn();
+      await wait(300, undefined, { ref: false });
       await load();
     }
   }
@@ -179,6 +181,7 @@ export class RequestWrappers {
             return envelope;
           } finally {
             this.#inFlight -= counted;
+            if (counted > 0 && this.#inFlight === 0) this.answered();
           }
         },
     };

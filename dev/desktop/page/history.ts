@@ -33,19 +33,22 @@ export class History implements PartOf<Official> {
   }
 
   goBack(): void {
-    this.#go(this.#entries[this.#current - 1]);
+    this.#go(-1);
   }
 
   goForward(): void {
-    this.#go(this.#entries[this.#current + 1]);
+    this.#go(1);
   }
 
-  #go(entry: Entry | undefined): void {
-    if (!entry) return;
-    this.options.expect(entry.url);
-    this.options
-      .page()
-      .then((page) => page.send('Page.navigateToHistoryEntry', { entryId: entry.id }))
-      .catch(reportUnlessClosed);
+  #go(steps: number): void {
+    const go = async (): Promise<void> => {
+      // The browser may have told of a page before it counted it.
+      await this.refresh();
+      const entry = this.#entries[this.#current + steps];
+      if (!entry) return;
+      this.options.expect(entry.url);
+      await (await this.options.page()).send('Page.navigateToHistoryEntry', { entryId: entry.id });
+    };
+    go().catch(reportUnlessClosed);
   }
 }

@@ -31,7 +31,7 @@ interface Options {
 
 const checkEveryMs = 4 * 60 * 60_000;
 const considerEveryMs = 60_000;
-const considerAfterSessionMs = 1000;
+const soonMs = 1000;
 const keptForMs = 10 * 60_000;
 const idleIsAwaySeconds = 600;
 
@@ -51,7 +51,7 @@ export class UpdateFlow {
   #downloads = 0;
   #started = false;
   #timers: readonly NodeJS.Timeout[] = [];
-  #afterSession: NodeJS.Timeout | undefined;
+  #soon: NodeJS.Timeout | undefined;
 
   constructor(private readonly options: Options) {}
 
@@ -71,7 +71,8 @@ export class UpdateFlow {
 
   stop(): void {
     this.#started = false;
-    clearTimeout(this.#afterSession);
+    clearTimeout(this.#soon);
+    this.#soon = undefined;
     for (const timer of this.#timers) clearInterval(timer);
     this.#timers = [];
   }
@@ -142,14 +143,19 @@ export class UpdateFlow {
     if (next.percent !== this.#state.percent || next.total !== this.#state.total) this.#become(next);
   }
 
+  /** Whether an update waits for a good moment. */
+  get #waits(): boolean {
+    const { phase } = this.#state;
+    return this.#started && !this.#installing && (phase === 'downloading' || phase === 'ready');
+  }
+
   /** Something has changed: perhaps this is a good moment. */
   consider(): void {
-    const { phase } = this.#state;
-    if (!this.#started || this.#installing || (phase !== 'downloading' && phase !== 'ready')) return;
+    if (!this.#waits) return;
     const { busy, idleSeconds, session, windowVisible } = this.options.moment();
     if (busy !== undefined) return;
     const atSignIn = session === 'signed-out' && windowVisible && !this.#deferred;
-    if (phase === 'downloading') {
+    if (this.#state.phase === 'downloading') {
       if (atSignIn) this.#become({ ...this.#state, phase: 'applying', step: 'download' });
       return;
     }
@@ -157,11 +163,14 @@ export class UpdateFlow {
     if (Date.now() >= this.#notBefore && (atSignIn || nobodyIsThere)) void this.#go();
   }
 
-  /** The window shows a moment later what a change of the sign-in means for it. */
-  readonly followSession = (): void => {
-    clearTimeout(this.#afterSession);
-    if (this.#started) this.#afterSession = setTimeout(() => this.consider(), considerAfterSessionMs);
-  };
+  /** The same, once the window shows what has changed: a sign-in, or the answer that it waited for. */
+  considerSoon(): void {
+    if (!this.#waits) return;
+    this.#soon ??= setTimeout(() => {
+      this.#soon = undefined;
+      this.consider();
+    }, soonMs);
+  }
 
   /** The student wants the restart now; answers whether it comes. */
   async applyNow(): Promise<boolean> {
