@@ -45,6 +45,7 @@ const view = () =>
     const { webContents } = shown;
     return {
       visible: shown.getVisible(),
+      focused: webContents.isFocused(),
       muted: webContents.isAudioMuted(),
       audible: webContents.isCurrentlyAudible(),
       zoom: Math.round(webContents.getZoomLevel() * 10) / 10,
@@ -111,6 +112,27 @@ test('a site has the keys of a browser, and links to elsewhere open elsewhere', 
   const closed = platform.waitForEvent('close');
   await running.app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[1]?.destroy());
   await closed;
+});
+
+test('a key leads from the window into the site and back, and what covers the site has the keyboard meanwhile', async () => {
+  const pressIn = (at: 'window' | 'site') =>
+    running.app.evaluate(({ BrowserWindow }, where) => {
+      const [window] = BrowserWindow.getAllWindows();
+      const [shown] = (window?.contentView.children ?? []) as Electron.WebContentsView[];
+      const pages = { window: window?.webContents, site: shown?.webContents };
+      pages[where]?.sendInputEvent({ type: 'keyDown', keyCode: 'F6' });
+      return pages.site?.isFocused();
+    }, at);
+  const cover = (covered: boolean) =>
+    running.page.evaluate((over) => window.api.setEmbeddedCovered('simpleclub', over), covered);
+  await running.app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[0]?.focus());
+  expect(await pressIn('window')).toBe(true);
+  expect(await pressIn('site')).toBe(false);
+  expect(await pressIn('window')).toBe(true);
+  await cover(true);
+  expect(await view()).toMatchObject({ visible: false, focused: false });
+  await cover(false);
+  expect(await view()).toMatchObject({ visible: true, focused: true });
 });
 
 test('a page that wants to keep its text is left only when the trainee says so', async () => {

@@ -22,7 +22,7 @@ export const localAddresses: Addresses = {
     mailHosts: ['outlook.test', 'office.outlook.test'],
     signInHosts: ['login.outlook.test', 'login.test'],
   },
-  microsoftDomains: ['login.test', 'outlook.test'],
+  microsoftDomains: ['outlook.test'],
   updateKeys: Object.fromEntries(developmentKeys.map(({ id, publicKey }) => [id, publicKey])),
   community: '',
 };

@@ -24,7 +24,13 @@ interface Needs {
   readonly outlookWebWipe: SignInWipe;
 }
 
-const shut: WebPreferences = { sandbox: true, contextIsolation: true, nodeIntegration: false };
+const shut: WebPreferences = {
+  sandbox: true,
+  contextIsolation: true,
+  nodeIntegration: false,
+  // A site that loads on would take the keyboard from whoever writes in another area.
+  focusOnNavigation: false,
+};
 
 /** Web sites inside the window: simpleclub, the Lernzeitkonto, Outlook on the web and the chatbot for technology. */
 export function sitesFeature(ground: Ground, { mainWindow, quit, outlookWebWipe }: Needs) {

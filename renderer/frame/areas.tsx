@@ -3,6 +3,7 @@ import type { Area } from '../../bridge/navigation';
 import { onDemand } from '../kit/onDemand';
 import type { LaunchLearnSpace } from '../learnSpace/useLearnSpaceLaunch';
 import type { SettingsInputs } from '../workspace/SettingsInputs';
+import { areaRows } from './areaRows';
 import type { Navigation } from './Navigation';
 import type { NavigationState } from './navigationState';
 import type { ReportDay, ReportDayLines } from './reportDayLines';
@@ -27,6 +28,7 @@ const screen = <Props extends object>(load: () => Promise<ComponentType<Props>>)
 const CoursesView = screen(async () => (await import('../courses/CoursesView')).CoursesView);
 const BerichtsheftView = screen(async () => (await import('../berichtsheft/BerichtsheftView')).BerichtsheftView);
 const ChatGptView = screen(async () => (await import('../chat/ChatGptView')).ChatGptView);
+const EmbeddedSection = screen(async () => (await import('../sites/EmbeddedSection')).EmbeddedSection);
 const ExamsView = screen(async () => (await import('../exams/ExamsView')).ExamsView);
 const MailboxView = screen(async () => (await import('../mail/MailboxView')).MailboxView);
 const SettingsPage = screen(async () => (await import('../settings/SettingsPage')).SettingsPage);
@@ -71,9 +73,21 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
       onShow={navigation.show}
     />
   ),
+  learn: ({ active }) => (
+    <EmbeddedSection
+      site="simpleclub"
+      section="learn"
+      icon={areaRows.learn.icon}
+      active={active}
+      learning="simpleclub"
+    />
+  ),
   exams: ({ active, state }) => <ExamsView active={active} openRequest={state.open.exams} />,
   berichtsheft: ({ active, state, readReportDays }) => (
     <BerichtsheftView active={active} openRequest={state.open.berichtsheft} onReadDays={readReportDays} />
+  ),
+  lernzeitkonto: ({ active }) => (
+    <EmbeddedSection site="lernzeitkonto" section="lernzeitkonto" icon={areaRows.lernzeitkonto.icon} active={active} />
   ),
   mail: ({ active, state }) => (
     <MailboxView
@@ -81,7 +95,11 @@ export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => 
       composeRequest={state.compose}
       openRequest={state.open.mail}
       refreshRequest={state.mailRefresh}
+      openOutlookRequest={state.outlookRequest}
     />
+  ),
+  techchat: ({ active }) => (
+    <EmbeddedSection site="techchat" section="techchat" icon={areaRows.techchat.icon} active={active} />
   ),
   settings: ({ active, settings }) => <SettingsPage active={active} {...settings} />,
 };

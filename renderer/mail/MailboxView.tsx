@@ -12,6 +12,7 @@ import { RefreshButton } from '../kit/RefreshButton';
 import { queryTerms } from '../kit/searchWords';
 import { awaitsSignIn } from '../kit/sessionRules';
 import { Spinner } from '../kit/Spinner';
+import { Tabs } from '../kit/Tabs';
 import { translate, useTexts } from '../kit/texts';
 import { TopBarContent } from '../kit/TopBarContent';
 import { useArrowKeys } from '../kit/useArrowKeys';
@@ -34,6 +35,8 @@ import styles from './MailboxView.module.css';
 import { groupMessages } from './model/groups';
 import { folderOf } from './model/mailboxState';
 import { favouritesIn, visibleMails } from './model/visibleMails';
+import { OutlookWebView } from './outlook/OutlookWebView';
+import { useProvider } from './outlook/useProvider';
 import { MailActions } from './reader/MailActions';
 import { Reader } from './reader/Reader';
 import { MailSettingsDialog } from './settings/MailSettingsDialog';
@@ -45,12 +48,20 @@ export interface MailboxViewProps {
   readonly openRequest: OpenRequests['mail'];
   /** Rises with each wish to see the mails as they are now. */
   readonly refreshRequest: number;
+  /** Rises with each wish to see Outlook. */
+  readonly openOutlookRequest: number;
 }
 
 const timeToUndoMs = 8000;
 
-/** The platform's mail: folders, the mails of one of them, and the open one. */
-export function MailboxView({ active, composeRequest, openRequest, refreshRequest }: MailboxViewProps) {
+/** The platform's mail: folders, the mails of one of them, and the open one. Beside it, behind a tab, Outlook. */
+export function MailboxView({
+  active,
+  composeRequest,
+  openRequest,
+  refreshRequest,
+  openOutlookRequest,
+}: MailboxViewProps) {
   const t = useTexts();
   const toasts = useToast();
   const [mailbox] = useState(
@@ -70,6 +81,13 @@ export function MailboxView({ active, composeRequest, openRequest, refreshReques
   const composing = useComposing();
   const { write } = composing;
   const [settingsOpen, setSettingsOpen] = useState(false);
+  const [provider, setProvider] = useProvider({ composeRequest, openRequest, openOutlookRequest });
+  const inOutlook = provider === 'outlook';
+  /** The platform's mailbox is on screen. */
+  const reading = active && !inOutlook;
+  const [outlookSeen, setOutlookSeen] = useState(false);
+  if (inOutlook && !outlookSeen) setOutlookSeen(true);
+  const [outlookActions, setOutlookActions] = useState<HTMLElement | null>(null);
   const listHeading = useRef<HTMLHeadingElement>(null);
   const page = useRef<HTMLElement>(null);
 
@@ -133,7 +151,7 @@ export function MailboxView({ active, composeRequest, openRequest, refreshReques
   useEffect(() => {
     if (moves > 0) reveal();
   }, [moves]);
-  useArrowKeys(active && toDelete === null, (step) => {
+  useArrowKeys(reading && toDelete === null, (step) => {
     const order = groups.length > 0 ? groups.flatMap(({ messages }) => messages) : visible;
     const at = order.findIndex(({ id }) => id === selectedId);
     const next = order[at < 0 ? 0 : Math.min(Math.max(at + step, 0), order.length - 1)];
@@ -142,12 +160,14 @@ export function MailboxView({ active, composeRequest, openRequest, refreshReques
     setMoves(moves + 1);
     return true;
   });
-  useBackNavigation(active && toDelete === null, () => {
+  useBackNavigation(reading && toDelete === null, () => {
     if (!selected) return false;
     close();
     return true;
   });
-  useWindowTitle(active, [...(selected ? [selected.subject || t('mail.message')] : []), t('nav.mail')]);
+  const shownMail = selected && (selected.subject || t('mail.message'));
+  const part = inOutlook ? t('outlook.name') : shownMail;
+  useWindowTitle(active, [...(part ? [part] : []), t('nav.mail')]);
 
   const move = async (message: MailSummary, targetId: string) => {
     const source = folderOf(state);
@@ -180,116 +200,139 @@ export function MailboxView({ active, composeRequest, openRequest, refreshReques
   };
 
   return (
-    <main ref={page} className={`mail-page ${styles.page ?? ''}`}>
+    <main ref={page} className={`mail-page ${styles.page ?? ''}`} data-provider={provider}>
       <TopBarContent
         path={[
           { key: 'mail', label: t('nav.mail'), icon: 'inbox', onSelect: close },
-          ...(selected
+          ...(selected && !inOutlook
             ? [{ key: 'open', label: selected.subject || t('mail.noSubject'), icon: 'mail', inPage: true } as const]
             : []),
         ]}
+        summary={inOutlook ? t('outlookWeb.lead') : undefined}
         actions={
-          <>
-            <MailSearch value={query} onChange={mailbox.search} />
-            <IconButton icon="sliders" label={t('mailSettings.title')} onClick={() => setSettingsOpen(true)} />
-            <RefreshButton disabled={loading} busy={loading} onClick={mailbox.refresh} />
-          </>
+          !inOutlook && (
+            <>
+              <MailSearch value={query} onChange={mailbox.search} />
+              <IconButton icon="sliders" label={t('mailSettings.title')} onClick={() => setSettingsOpen(true)} />
+              <RefreshButton disabled={loading} busy={loading} onClick={mailbox.refresh} />
+            </>
+          )
         }
       />
       <PageHeader
         className={styles.head}
-        title={title}
-        summary={summary()}
+        title={inOutlook ? t('outlook.name') : title}
+        inBar={inOutlook}
+        summary={inOutlook ? undefined : summary()}
         actions={
           <>
-            <p role="status" className={styles.busy}>
-              {busy && (
-                <>
-                  <Spinner />
-                  {t('mailManage.saving')}
-                </>
-              )}
-            </p>
-            <ActionButton
-              type="button"
-              className="btn-primary"
-              title={t('mail.composeHint')}
-              onClick={() => write(newDraft())}
-            >
-              <Icon name="compose" />
-              {t('mail.compose')}
-            </ActionButton>
+            <Tabs
+              label={t('outlook.providers')}
+              value={provider}
+              tabs={[
+                { value: 'ecampus', label: 'zUdirav', panel: 'mail-ecampus' },
+                { value: 'outlook', label: t('outlook.name'), panel: 'mail-outlook' },
+              ]}
+              onChange={setProvider}
+            />
+            <div ref={setOutlookActions} className={styles.actions} hidden={!inOutlook} />
+            <div className={styles.actions} hidden={inOutlook}>
+              <p role="status" className={styles.busy}>
+                {busy && (
+                  <>
+                    <Spinner />
+                    {t('mailManage.saving')}
+                  </>
+                )}
+              </p>
+              <ActionButton
+                type="button"
+                className="btn-primary"
+                title={t('mail.composeHint')}
+                onClick={() => write(newDraft())}
+              >
+                <Icon name="compose" />
+                {t('mail.compose')}
+              </ActionButton>
+            </div>
           </>
         }
       />
-      <div className={styles.failure}>
-        {changeFailure && (
-          <Notice tone="error" icon="alert">
-            {errorText(changeFailure)}
-          </Notice>
-        )}
-      </div>
-      <div className={styles.columns} data-reading={selected ? '' : undefined}>
-        <FolderList
-          folders={folders}
-          currentId={listing?.folderId ?? folderId ?? folders.find(({ type }) => type === 'inbox')?.id}
-          unread={unread}
-          disabled={busy}
-          onChoose={mailbox.chooseFolder}
-        />
-        {listing ? (
-          <MailList
-            state={state}
-            terms={terms}
-            visible={visible}
-            groups={groups}
-            favourites={favouriteCount}
-            isInbox={isInbox}
-            headingRef={listHeading}
-            onOpen={mailbox.open}
-            onFavourites={mailbox.showFavourites}
-            onClearSearch={() => mailbox.search('')}
+      {outlookSeen && (
+        <div id="mail-outlook" role="tabpanel" aria-label={t('outlook.name')} hidden={!inOutlook}>
+          <OutlookWebView active={active && inOutlook} actionsPlace={outlookActions} />
+        </div>
+      )}
+      <div id="mail-ecampus" role="tabpanel" aria-label="zUdirav" className={styles.mailbox} hidden={inOutlook}>
+        <div className={styles.failure}>
+          {changeFailure && (
+            <Notice tone="error" icon="alert">
+              {errorText(changeFailure)}
+            </Notice>
+          )}
+        </div>
+        <div className={styles.columns} data-reading={selected ? '' : undefined}>
+          <FolderList
+            folders={folders}
+            currentId={listing?.folderId ?? folderId ?? folders.find(({ type }) => type === 'inbox')?.id}
+            unread={unread}
+            disabled={busy}
+            onChoose={mailbox.chooseFolder}
           />
-        ) : loadFailure && !loading ? (
-          <div className={styles.failed}>
-            <FailedState failure={loadFailure} what={t('mail.loadFailed')} onRetry={mailbox.refresh} />
-          </div>
-        ) : (
-          <section className={`mail-list-pane ${styles.loading ?? ''}`}>
-            <h2>{t('mail.messagesHeader')}</h2>
-            <MailSkeletons />
-          </section>
-        )}
-        {!(loadFailure && !listing && !loading) && (
-          <div className={`mail-reader ${styles.reader ?? ''}`}>
-            {listing && (
-              <Reader
-                message={selected}
-                detail={detail}
-                onRetry={mailbox.readTextAgain}
-                onBack={close}
-                // The platform has no answer to a draft either.
-                {...(folderOf(state)?.type !== 'drafts' && {
-                  onReply: (mail: MailDetail) => write(replyDraft(mail, t)),
-                })}
-                actions={
-                  selected && (
-                    <MailActions
-                      mailbox={mailbox}
-                      state={state}
-                      message={selected}
-                      detail={detail}
-                      onMove={(message, targetId) => void move(message, targetId)}
-                      onDelete={setToDelete}
-                      onForward={(mail) => write(forwardDraft(mail, t))}
-                      onEditCopy={(mail) => write(draftCopy(mail, t))}
-                    />
-                  )
-                }
-              />
-            )}
-          </div>
-        )}
+          {listing ? (
+            <MailList
+              state={state}
+              terms={terms}
+              visible={visible}
+              groups={groups}
+              favourites={favouriteCount}
+              isInbox={isInbox}
+              headingRef={listHeading}
+              onOpen={mailbox.open}
+              onFavourites={mailbox.showFavourites}
+              onClearSearch={() => mailbox.search('')}
+            />
+          ) : loadFailure && !loading ? (
+            <div className={styles.failed}>
+              <FailedState failure={loadFailure} what={t('mail.loadFailed')} onRetry={mailbox.refresh} />
+            </div>
+          ) : (
+            <section className={`mail-list-pane ${styles.loading ?? ''}`}>
+              <h2>{t('mail.messagesHeader')}</h2>
+              <MailSkeletons />
+            </section>
+          )}
+          {!(loadFailure && !listing && !loading) && (
+            <div className={`mail-reader ${styles.reader ?? ''}`}>
+              {listing && (
+                <Reader
+                  message={selected}
+                  detail={detail}
+                  onRetry={mailbox.readTextAgain}
+                  onBack={close}
+                  // The platform has no answer to a draft either.
+                  {...(folderOf(state)?.type !== 'drafts' && {
+                    onReply: (mail: MailDetail) => write(replyDraft(mail, t)),
+                  })}
+                  actions={
+                    selected && (
+                      <MailActions
+                        mailbox={mailbox}
+                        state={state}
+                        message={selected}
+                        detail={detail}
+                        onMove={(message, targetId) => void move(message, targetId)}
+                        onDelete={setToDelete}
+                        onForward={(mail) => write(forwardDraft(mail, t))}
+                        onEditCopy={(mail) => write(draftCopy(mail, t))}
+                      />
+                    )
+                  }
+                />
+              )}
+            </div>
+          )}
+        </div>
       </div>
       <ConfirmDialog
         open={toDelete !== null}

@@ -83,6 +83,8 @@ export class Releases {
     const { Installer } = await import('./installer');
     const installer = new Installer();
     installer.on('download-progress', ({ percent, total }) => onProgress(percent, total));
+    // A proxy that asks for a name gets none: without an answer, the request would never end.
+    installer.on('login', (_proxy, answer) => void Reflect.apply(answer, undefined, []));
     installer.on('error', (failure) => log(firstLine(failure)));
     return installer;
   }

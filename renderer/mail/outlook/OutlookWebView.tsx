@@ -1,0 +1,140 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { createPortal } from 'react-dom';
+import type { EmbeddedCommand, EmbeddedSiteState } from '../../../bridge/sites';
+import { ActionButton } from '../../kit/ActionButton';
+import { ConfirmDialog } from '../../kit/ConfirmDialog';
+import { Icon } from '../../kit/Icon';
+import { Notice } from '../../kit/Notice';
+import { Spinner } from '../../kit/Spinner';
+import { useTexts } from '../../kit/texts';
+import { SiteStage } from '../../sites/SiteStage';
+import { useEmbeddedState } from '../../sites/useEmbeddedState';
+import styles from './OutlookWebView.module.css';
+import { useOnline } from './useOnline';
+
+interface OutlookWebViewProps {
+  /** The tab is on screen. */
+  readonly active: boolean;
+  /** Where its buttons stand, once that is there. */
+  readonly actionsPlace: HTMLElement | null;
+}
+
+/** Microsoft has pages of their own for signing in. */
+const isSignInPage = (host: string | null): boolean => /^(?:login|account)\./.test(host ?? '');
+
+function statusOf({ open, loading, host }: EmbeddedSiteState): 'start' | 'loading' | 'authentication' | 'page' {
+  if (!open) return 'start';
+  if (loading) return 'loading';
+  return isSignInPage(host) ? 'authentication' : 'page';
+}
+
+/** Outlook on the web. The app shows it and reads nothing in it. */
+export function OutlookWebView({ active, actionsPlace }: OutlookWebViewProps) {
+  const t = useTexts();
+  const online = useOnline();
+  const [state, refresh] = useEmbeddedState('outlook');
+  const [asked, setAsked] = useState(false);
+  const [openFailed, setOpenFailed] = useState(false);
+  const [running, setRunning] = useState(false);
+  const [failedCommand, setFailedCommand] = useState<EmbeddedCommand | null>(null);
+  const [clearing, setClearing] = useState(false);
+
+  const opensItself = active && online && state?.open === false && !asked;
+  const openByItself = useEffectEvent(async () => {
+    setAsked(true);
+    const answer = await window.api.openEmbedded('outlook');
+    setOpenFailed(!answer.ok);
+    if (answer.ok) await refresh();
+  });
+  useEffect(() => {
+    if (!opensItself) return;
+    let wanted = true;
+    queueMicrotask(() => {
+      if (wanted) void openByItself();
+    });
+    return () => {
+      wanted = false;
+    };
+  }, [opensItself]);
+
+  const run = async (command: EmbeddedCommand) => {
+    setRunning(true);
+    const { ok } = await window.api.embeddedCommand('outlook', command);
+    setFailedCommand(ok ? null : command);
+    if (command === 'reload' || (command === 'clear-session' && ok)) setOpenFailed(!ok);
+    if (ok) await refresh();
+    setRunning(false);
+  };
+
+  const open = state?.open === true;
+  const issue = online ? (state?.issue ?? (state?.failed || openFailed ? 'unavailable' : null)) : 'offline';
+  const status = issue ?? (state ? statusOf(state) : 'start');
+  const canReload = online && !running;
+
+  const actions = (
+    <>
+      <ActionButton type="button" disabled={running} onClick={() => setClearing(true)}>
+        {t('outlookWeb.clear')}
+      </ActionButton>
+      <ActionButton type="button" disabled={!canReload} onClick={() => void run('reload')}>
+        {t('embedded.reloadAction')}
+      </ActionButton>
+      <ActionButton type="button" className="btn-primary" onClick={() => void run('external')}>
+        <Icon name="externalLink" />
+        {t('embedded.external')}
+      </ActionButton>
+    </>
+  );
+
+  return (
+    <div className={styles.page}>
+      {actionsPlace && createPortal(actions, actionsPlace)}
+      <div className={styles.about}>
+        {failedCommand && (
+          <Notice tone="error" icon="alert">
+            {t(failedCommand === 'clear-session' ? 'outlookWeb.clearFailed' : 'outlookWeb.actionFailed')}
+          </Notice>
+        )}
+        <p role="status">
+          {t(`outlookWeb.${status}`)}
+          {!issue && state?.host && ` · ${state.host}`}
+        </p>
+        <p>{t('outlookWeb.policy')}</p>
+      </div>
+      <div className={styles.site}>
+        <SiteStage
+          // A view that has just opened knows no place yet.
+          key={String(open)}
+          site="outlook"
+          active={active && issue === null}
+          failed={issue !== null}
+        >
+          <div className={styles.note}>
+            {issue ? <Icon name="alert" size={28} /> : status === 'loading' && <Spinner />}
+            <strong>{t(`outlookWeb.${status}`)}</strong>
+            {issue && <p>{t('outlookWeb.fallback')}</p>}
+            {(!open || issue) && (
+              <ActionButton type="button" disabled={!canReload} onClick={() => void run('reload')}>
+                {t('outlookWeb.retry')}
+              </ActionButton>
+            )}
+          </div>
+        </SiteStage>
+      </div>
+      <ConfirmDialog
+        open={clearing}
+        icon="trash"
+        tone="danger"
+        title={t('outlookWeb.clear')}
+        confirmLabel={t('outlookWeb.clear')}
+        onCancel={() => setClearing(false)}
+        onConfirm={() => {
+          setClearing(false);
+          void run('clear-session');
+        }}
+      >
+        {t('outlookWeb.clearWarning')}
+      </ConfirmDialog>
+    </div>
+  );
+}
