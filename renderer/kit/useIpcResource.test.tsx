@@ -46,6 +46,16 @@ test('what waited for a sign-in loads again once someone has signed in', async (
   expect(open).toHaveLength(2);
 });
 
+test('the end of the last sign-in, told only after the new one, is no answer', async () => {
+  const { load, answer } = requests();
+  const { show } = renderInWindow(<Shown load={load} />);
+  show(<Shown load={load} />, 1);
+  await answer(0, expired);
+  expect(screen.getByRole('button')).toHaveTextContent('loading');
+  await answer(1, good('back'));
+  expect(screen.getByRole('button')).toHaveTextContent('back');
+});
+
 test('a screen may keep the failure until it asks itself', async () => {
   const { open, load, answer } = requests();
   const { show } = renderInWindow(<Shown load={load} retry={false} />);

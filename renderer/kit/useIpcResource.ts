@@ -1,5 +1,6 @@
-import { useCallback, useEffect, useEffectEvent, useState } from 'react';
+import { useCallback, useContext, useEffect, useEffectEvent, useState } from 'react';
 import type { IpcResult } from '../../bridge';
+import { ResumesContext } from './sessionContexts';
 import { awaitsSignIn } from './sessionRules';
 import { useRetryAfterSignIn } from './useRetryAfterSignIn';
 
@@ -25,26 +26,34 @@ export function useIpcResource<Data>(
 ): IpcResource<Data> {
   const [round, setRound] = useState(0);
   const [result, set] = useState<IpcResult<Data> | null>(null);
-  const ask = useEffectEvent(load);
-  const take = useEffectEvent((answer: IpcResult<Data>) => {
+  const resumes = useContext(ResumesContext);
+  const reload = useCallback(() => {
+    set(null);
+    setRound((last) => last + 1);
+  }, []);
+
+  const ask = useEffectEvent(() => ({ signIn: resumes, asked: load() }));
+  const take = useEffectEvent((answer: IpcResult<Data>, signIn: number) => {
+    // The sign-in that was asked has ended, and the new one can be asked already.
+    if (retryAfterSignIn && awaitsSignIn(answer) && signIn !== resumes) {
+      reload();
+      return;
+    }
     onResult?.(answer);
     set(answer);
   });
 
   useEffect(() => {
     let wanted = true;
-    void ask().then((answer) => {
-      if (wanted) take(answer);
+    const { signIn, asked } = ask();
+    void asked.then((answer) => {
+      if (wanted) take(answer, signIn);
     });
     return () => {
       wanted = false;
     };
   }, [round]);
 
-  const reload = useCallback(() => {
-    set(null);
-    setRound((last) => last + 1);
-  }, []);
   useRetryAfterSignIn(retryAfterSignIn && awaitsSignIn(result), reload);
   return { result, reload, set };
 }
