@@ -46,11 +46,10 @@ test('what waited for a sign-in loads again once someone has signed in', async (
   expect(open).toHaveLength(2);
 });
 
-test('the end of the last sign-in, told only after the new one, is no answer', async () => {
+test('what another sign-in has overtaken is asked again', async () => {
   const { load, answer } = requests();
-  const { show } = renderInWindow(<Shown load={load} />);
-  show(<Shown load={load} />, 1);
-  await answer(0, expired);
+  renderInWindow(<Shown load={load} />);
+  await answer(0, { ok: false, code: 'session-changed', error: '' });
   expect(screen.getByRole('button')).toHaveTextContent('loading');
   await answer(1, good('back'));
   expect(screen.getByRole('button')).toHaveTextContent('back');

@@ -1,6 +1,5 @@
-import { useCallback, useContext, useEffect, useEffectEvent, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 import type { IpcResult } from '../../bridge';
-import { ResumesContext } from './sessionContexts';
 import { awaitsSignIn } from './sessionRules';
 import { useRetryAfterSignIn } from './useRetryAfterSignIn';
 
@@ -26,16 +25,14 @@ export function useIpcResource<Data>(
 ): IpcResource<Data> {
   const [round, setRound] = useState(0);
   const [result, set] = useState<IpcResult<Data> | null>(null);
-  const resumes = useContext(ResumesContext);
   const reload = useCallback(() => {
     set(null);
     setRound((last) => last + 1);
   }, []);
-
-  const ask = useEffectEvent(() => ({ signIn: resumes, asked: load() }));
-  const take = useEffectEvent((answer: IpcResult<Data>, signIn: number) => {
-    // The sign-in that was asked has ended, and the new one can be asked already.
-    if (retryAfterSignIn && awaitsSignIn(answer) && signIn !== resumes) {
+  const ask = useEffectEvent(load);
+  const take = useEffectEvent((answer: IpcResult<Data>) => {
+    // Someone signed in again while this was on its way.
+    if (retryAfterSignIn && !answer.ok && answer.code === 'session-changed') {
       reload();
       return;
     }
@@ -45,15 +42,13 @@ export function useIpcResource<Data>(
 
   useEffect(() => {
     let wanted = true;
-    const { signIn, asked } = ask();
-    void asked.then((answer) => {
-      if (wanted) take(answer, signIn);
+    void ask().then((answer) => {
+      if (wanted) take(answer);
     });
     return () => {
       wanted = false;
     };
   }, [round]);
-
   useRetryAfterSignIn(retryAfterSignIn && awaitsSignIn(result), reload);
   return { result, reload, set };
 }
