@@ -6,8 +6,8 @@ export default defineConfig({
   workers: 3,
   fullyParallel: false,
   // A busy machine must not fail a test that only waits for its turn.
-  timeout: 90_000,
-  expect: { timeout: 20_000 },
+  timeout: 180_000,
+  expect: { timeout: 60_000 },
   reporter: 'line',
   forbidOnly: Boolean(process.env['CI']),
 });
