@@ -23,7 +23,11 @@ const shown = async (): Promise<readonly string[]> =>
 const expectShown = (...hosts: readonly string[]) => expect.poll(shown).toEqual(hosts);
 
 const area = () => page.locator('.view:not([hidden])');
-const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
+async function press(name: string): Promise<void> {
+  await page.getByRole('button', { name, exact: true }).click();
+  // A hint for the button would lie over the site too.
+  await page.mouse.move(0, 0);
+}
 const loads = (host: string) => running.servers.arrivals.filter(({ url }) => url.startsWith(`https://${host}/`)).length;
 
 test.beforeAll(async () => {
@@ -38,16 +42,15 @@ test('simpleclub opens by itself, gives way to menus and dialogs, and stays as i
   const site = await signInToSite(running, 'simpleclub');
   await expect(page.getByText('simpleclub · simpleclub.test')).toBeVisible();
   await expectShown('simpleclub.test');
-  const [view] = await views();
-  const stage = await area().locator('[data-site]').boundingBox();
-  expect(view?.bounds).toEqual(stage);
+  const place = await area().locator('[data-site]').boundingBox();
+  await expect.poll(async () => (await views())[0]?.bounds).toEqual(place);
 
   await press('Benachrichtigungen');
   await expectShown();
   await expect(area().locator('[data-site] > img')).toBeVisible();
   await page.keyboard.press('Escape');
   await expectShown('simpleclub.test');
-  await page.locator('.account-entry').click();
+  await press('Einstellungen, Amira Zeidler');
   await expectShown();
   const dialog = page.getByRole('dialog', { name: 'Einstellungen' });
   await dialog.getByRole('tab', { name: 'Darstellung' }).click();
@@ -86,7 +89,7 @@ test('a site that cannot be reached says so, and comes when it can', async () =>
 
 test('Outlook stands beside the mail, says what keeps it away, and forgets its sign-in when asked', async () => {
   await chooseArea(running, 'mail');
-  const status = (text: RegExp) => expect(area().getByRole('status').filter({ hasText: text })).toBeVisible();
+  const status = (text: RegExp) => expect(area().getByRole('tabpanel').getByRole('status')).toHaveText(text);
   await page.context().setOffline(true);
   await page.getByRole('tab', { name: 'Outlook' }).click();
   await status(/^Du bist offline/);
