@@ -3,6 +3,7 @@ import type { ComponentPropsWithRef } from 'react';
 import './ActionButton.css';
 import { actionSize, actionVariant, type ActionVariant } from './actionLook';
 import { classWords } from './classWords';
+import { hintPlace } from './hintPlace';
 import { textOf } from './textOf';
 import { useTexts } from './texts';
 import { useKeptFocus } from './useKeptFocus';
@@ -52,7 +53,7 @@ export function ActionButton({
   );
   if (!title) return button;
   return (
-    <Tooltip content={title} relationship="inaccessible" positioning="above">
+    <Tooltip content={title} relationship="inaccessible" positioning={hintPlace}>
       {button}
     </Tooltip>
   );

@@ -1,6 +1,5 @@
 import type { LearningContext } from '../../bridge/learningTime';
 import type { EmbeddedCommand, EmbeddedSiteState } from '../../bridge/sites';
-import type { IconName } from '../kit/icons';
 import { IconButton } from '../kit/IconButton';
 import type { PathEntry } from '../kit/path';
 import { StateMessage } from '../kit/StateMessage';
@@ -31,12 +30,6 @@ export function EmbeddedSiteView({ site, name, state, active, root, learning }: 
   const plans = useClassPlans(offered && site === 'simpleclub' && !failed, active);
   useLearningContext(failed ? null : learning, active);
   const command = (what: EmbeddedCommand) => void window.api.embeddedCommand(site, what);
-  /** The window's own hint would lie over the site, and hide what the button does there. */
-  const action = (what: EmbeddedCommand, icon: IconName, label: string) => (
-    <span title={label}>
-      <IconButton icon={icon} label={label} title="" onClick={() => command(what)} />
-    </span>
-  );
 
   const summary = (): string => {
     if (plans.status !== null) return plans.status;
@@ -53,9 +46,9 @@ export function EmbeddedSiteView({ site, name, state, active, root, learning }: 
         actions={
           <>
             {plans.button}
-            {action('reload', 'refresh', t('embedded.reload', { name }))}
-            {action('external', 'externalLink', t('embedded.external'))}
-            {action('close', 'close', t('embedded.close', { name }))}
+            <IconButton icon="refresh" label={t('embedded.reload', { name })} onClick={() => command('reload')} />
+            <IconButton icon="externalLink" label={t('embedded.external')} onClick={() => command('external')} />
+            <IconButton icon="close" label={t('embedded.close', { name })} onClick={() => command('close')} />
           </>
         }
       />

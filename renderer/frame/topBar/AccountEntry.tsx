@@ -1,4 +1,5 @@
 import { Tooltip } from '@fluentui/react-components';
+import { hintPlace } from '../../kit/hintPlace';
 import { Icon } from '../../kit/Icon';
 import { useTexts } from '../../kit/texts';
 import type { NavAccount } from '../sidebar/navAccount';
@@ -14,7 +15,7 @@ export function AccountEntry({ account, onOpenSettings }: AccountEntryProps) {
   const t = useTexts();
   const told = [t('settings.title'), ...(account ? [account.name] : [])];
   return (
-    <Tooltip content={told.join(' · ')} relationship="inaccessible">
+    <Tooltip content={told.join(' · ')} relationship="inaccessible" positioning={hintPlace}>
       <button type="button" className="account-entry" aria-label={told.join(', ')} onClick={onOpenSettings}>
         {account ? account.initials : <Icon name="settings" />}
       </button>
