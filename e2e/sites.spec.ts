@@ -23,11 +23,7 @@ const shown = async (): Promise<readonly string[]> =>
 const expectShown = (...hosts: readonly string[]) => expect.poll(shown).toEqual(hosts);
 
 const area = () => page.locator('.view:not([hidden])');
-async function press(name: string): Promise<void> {
-  await page.getByRole('button', { name, exact: true }).click();
-  // A hint for the button would lie over the site too.
-  await page.mouse.move(0, 0);
-}
+const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
 const loads = (host: string) => running.servers.arrivals.filter(({ url }) => url.startsWith(`https://${host}/`)).length;
 
 test.beforeAll(async () => {
@@ -50,7 +46,7 @@ test('simpleclub opens by itself, gives way to menus and dialogs, and stays as i
   await expect(area().locator('[data-site] > img')).toBeVisible();
   await page.keyboard.press('Escape');
   await expectShown('simpleclub.test');
-  await press('Einstellungen, Amira Zeidler');
+  await page.locator('.account-entry').click();
   await expectShown();
   const dialog = page.getByRole('dialog', { name: 'Einstellungen' });
   await dialog.getByRole('tab', { name: 'Darstellung' }).click();
