@@ -21,13 +21,13 @@ export const test = base.extend<Fixtures>({
   },
 });
 
-/** Messages that leave by themselves stay until also a busy machine has seen them. */
-export const keepMessages = (page: Page): Promise<void> =>
-  page.evaluate(() => {
+/** Messages that leave by themselves after so long or longer stay until also a busy machine has seen them. */
+export const keepMessages = (page: Page, fromMs = 4000): Promise<void> =>
+  page.evaluate((from) => {
     const start = window.setTimeout.bind(window);
-    const later = (work: () => void, ms = 0): number => start(work, ms < 4000 ? ms : ms * 5);
+    const later = (work: () => void, ms = 0): number => start(work, ms < from ? ms : ms * 5);
     Object.assign(window, { setTimeout: later });
-  });
+  }, fromMs);
 
 /** Signs in anew after the platform has ended the sign-in, from the message that says so. */
 export async function signInAgain({ app, page, servers }: RunningApp, login = 'azeidler'): Promise<void> {

@@ -1,9 +1,11 @@
-import { expect, signIn, startApp, test, type RunningApp } from './app';
+import { expect, keepMessages, signIn, startApp, test, type RunningApp } from './app';
 
 let running: RunningApp;
 test.beforeAll(async () => {
   running = await startApp();
   await signIn(running);
+  // "Kopiert" is the shortest of them.
+  await keepMessages(running.page, 1600);
   await show('chatgpt');
   await expect(question()).toBeVisible();
 });

@@ -4,7 +4,7 @@ import { bringArchive, bringFiles, bringResult, learnAll } from '../dev/pictures
 import { chooseArea } from '../dev/pictures/frame';
 import type { Mail } from '../dev/servers/life/mailboxes';
 import type { World } from '../dev/servers/world';
-import { expect, signIn, signInAgain, startApp, test, type RunningApp } from './app';
+import { expect, keepMessages, signIn, signInAgain, startApp, test, type RunningApp } from './app';
 import { keepHome } from './home';
 
 interface Shown {
@@ -105,6 +105,7 @@ test('a new mail is told on the desktop and in the window, once, and only to who
 test('files and results are told too, once the courses are few enough to be looked through', async ({ signedIn }) => {
   const { page, servers } = signedIn;
   const { world } = servers;
+  await keepMessages(page);
   await catchNotifications(signedIn);
   const archive = bringArchive(world);
   await chooseArea(signedIn, 'courses');

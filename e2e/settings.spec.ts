@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs';
 import { writeFile } from 'node:fs/promises';
 import path from 'node:path';
 import type { Page } from '@playwright/test';
-import { expect, signIn, startApp, test, type RunningApp } from './app';
+import { expect, keepMessages, signIn, startApp, test, type RunningApp } from './app';
 import { keepHome } from './home';
 
 const row = (page: Page, area: string) => page.locator(`[data-nav="${area}"]`);
@@ -48,6 +48,7 @@ test('theme, font size and language hold at once, and from the first frame of th
 
 test('the dialog signs out, and deletes the local data once that is confirmed', async ({ signedIn }) => {
   const { app, page } = signedIn;
+  await keepMessages(page);
   const data = await app.evaluate(({ app: inside }) => inside.getPath('userData'));
   const openData = async () => {
     await page.locator('.account-entry').click();

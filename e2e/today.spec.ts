@@ -17,6 +17,8 @@ const part = (name: string) => today().getByRole('region', { name, exact: true }
 const classRow = () => running.page.locator('[data-nav="class"]');
 const press = (name: string | RegExp) => running.page.getByRole('button', { name, exact: true }).click();
 
+const backToToday = () => running.page.locator('[data-nav="today"]').click();
+
 /** The class's notices say something else, and the window has read it. */
 async function changeNotice(text: string): Promise<void> {
   const { repository, classPages } = running.servers.world;
@@ -24,7 +26,7 @@ async function changeNotice(text: string): Promise<void> {
   await classRow().click();
   await press('Aktualisieren');
   await expect(classRow()).toContainText('Hinweise neu');
-  await press('Heute');
+  await backToToday();
 }
 
 test('a class day says where the class stands and what comes next', async () => {
@@ -47,7 +49,7 @@ test('what is found when one looks for it stands on the page, and leads there an
     .getByRole('button', { name: /^2 neue Dateien · Tag 12: Routing/ })
     .click();
   await expect(today().getByRole('heading', { level: 1, name: 'Tag 12: Routing' })).toBeVisible();
-  await press('Heute');
+  await backToToday();
   await expect(part('Kalender')).toBeVisible();
   await expect(part('Neu')).toBeHidden();
 });
@@ -71,8 +73,9 @@ test('the way to the class leads back to the same place, and what is new can be 
   await part('Neu')
     .getByRole('button', { name: /^Wichtige Hinweise geändert/ })
     .click();
+  await expect(today().getByRole('heading', { level: 1, name: 'Unsere Klasse' })).toBeVisible();
   await expect(today().getByText('Am Freitag ist frei.')).toBeVisible();
-  await press('Heute');
+  await backToToday();
   await expect(part('Neu')).toBeHidden();
 });
 

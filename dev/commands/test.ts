@@ -5,6 +5,9 @@ import { run, type Program } from './processes';
 import { prepareRuntime } from './runtime';
 import { takeFolder, takeTurn } from './turn';
 
+// The platform and its trainees live by Berlin's clock. Elsewhere it would be another day there for some hours.
+process.env['TZ'] = 'Europe/Berlin';
+
 /** `npm test -- e2e/mail.spec.ts -g Entwurf`: the parts to run, then options for their runner. */
 const given = process.argv.slice(2);
 const firstOption = given.findIndex((argument) => argument.startsWith('-'));

@@ -1,4 +1,4 @@
-import { setImmediate as turn } from 'node:timers/promises';
+import { setTimeout as wait } from 'node:timers/promises';
 import type { IpcMainInvokeEvent } from 'electron';
 import type { IpcFailure, IpcResult, RequestName, Requests } from '../../bridge';
 import { inSession, type SessionLease, type SessionManager } from '../session';
@@ -152,10 +152,10 @@ export class RequestWrappers {
     >;
   };
 
-  /** Loads what else would load with a request, and gives others a turn in between. */
+  /** Loads what else would load with a request, bit by bit, since somebody may be signing in meanwhile. */
   async loadLate(): Promise<void> {
     for (const load of this.#late) {
-      await turn();
+      await wait(300, undefined, { ref: false });
       await load();
     }
   }

@@ -106,6 +106,7 @@ test('a question that does not go out comes back, or stays in the log when the n
   expect(await field()).toHaveValue('Erste Frage');
   expect(screen.queryByRole('log')).toBeNull();
 
+  await waitFor(async () => expect(await field()).toHaveFocus());
   await userEvent.keyboard('{Enter}');
   await userEvent.type(await field(), 'Zweite');
   answers.shift()?.(failed('offline'));
@@ -273,6 +274,7 @@ test('a study draft waits for the answer, and gives way to a question written me
   expect(screen.queryByRole('log')).toBeNull();
   await userEvent.click(await button('Mich abfragen'));
   await screen.findByDisplayValue(/Frage mich dann Schritt für Schritt dazu ab/);
+  await waitFor(async () => expect(await field()).toHaveFocus());
 
   await userEvent.keyboard('{Enter}');
   stream(started);

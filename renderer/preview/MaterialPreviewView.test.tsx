@@ -1,4 +1,4 @@
-import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen } from '@testing-library/react';
 import { StrictMode } from 'react';
 import { expect, test, vi } from 'vitest';
 import type { Api, IpcResult } from '../../bridge';
@@ -143,8 +143,8 @@ test('a failure can be tried again, an ended session by itself after the next si
   const previewMaterial = vi.fn<Api['previewMaterial']>(() => Promise.resolve(answers.shift() ?? shown(plain(''))));
   const { view, onLoaded, show: again } = show(shown(plain('')), {}, { previewMaterial });
   fireEvent.click(await screen.findByRole('button', { name: 'Try again' }));
-  await waitFor(() => expect(previewMaterial).toHaveBeenCalledTimes(3));
-  expect(screen.queryByText('Endlich')).toBeNull();
+  await screen.findByText(/Your zUdirav session has expired/);
+  expect(previewMaterial).toHaveBeenCalledTimes(3);
   again(view, 1);
   expect(await screen.findByText('Endlich')).toBeTruthy();
   // An answer for a sign-in that has changed is not worth keeping.

@@ -54,11 +54,7 @@ function UpdateRow({ update, checkingUpdates, onCheckForUpdates, onRestartForUpd
   }
   if (phase === 'downloading' && version !== null) {
     const text = t('settings.updateLoading', { version }) + loadingText(update);
-    return (
-      <div role="status">
-        <SettingsRow icon={<Spinner />} label={text} />
-      </div>
-    );
+    return <SettingsRow icon={<Spinner />} label={text} live />;
   }
   return (
     <SettingsRow icon="refresh" label={t('settings.checkForUpdates')} hint={t('settings.checkForUpdatesHint')}>

@@ -12,13 +12,15 @@ interface SettingsRowProps {
   readonly failed?: boolean;
   /** The id of the hint, for the control that it explains. */
   readonly hintId?: string;
+  /** Its words follow something that is under way, and are read out. */
+  readonly live?: boolean;
   /** What changes the setting. */
   readonly children?: ReactNode;
 }
 
 /** One setting: what it is, and the way to change it. */
-export const SettingsRow = ({ icon, label, hint, failed = false, hintId, children }: SettingsRowProps) => (
-  <div className={styles.row}>
+export const SettingsRow = ({ icon, label, hint, failed = false, hintId, live, children }: SettingsRowProps) => (
+  <div className={styles.row} role={live ? 'status' : undefined}>
     {typeof icon === 'string' ? <Icon name={icon} size={18} /> : icon}
     <div className={styles.words}>
       <strong>{label}</strong>

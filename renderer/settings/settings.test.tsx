@@ -59,9 +59,9 @@ test('a name that is not saved stays through other categories and areas, and eve
   const field = await screen.findByRole('textbox', { name: 'Anzeigename' });
   await userEvent.fill(field, 'Mira');
   expect(screen.getByText(/Dein Entwurf bleibt beim Wechsel/)).toBeVisible();
-  expect(status()).toHaveTextContent('Nicht gespeichert');
+  await waitFor(() => expect(status()).toHaveTextContent('Nicht gespeichert'));
   await userEvent.click(tab('Daten'));
-  expect(within(tab('Profil')).getByRole('img', { name: 'Nicht gespeichert' })).toBeVisible();
+  expect(await within(tab('Profil')).findByRole('img', { name: 'Nicht gespeichert' })).toBeVisible();
   main.navigate({ section: 'exams' });
   main.navigate({ section: 'settings' });
   await userEvent.click(tab('Profil'));
@@ -70,12 +70,12 @@ test('a name that is not saved stays through other categories and areas, and eve
     await userEvent.click(screen.getByRole('button', { name: 'Speichern' }));
     expect(await screen.findByText(said)).toBeVisible();
     expect(field).toHaveValue('Mira');
-    expect(status()).toHaveTextContent('Speichern fehlgeschlagen');
+    await waitFor(() => expect(status()).toHaveTextContent('Speichern fehlgeschlagen'));
   }
   await userEvent.keyboard('{Enter}');
   expect(await screen.findByText(/Deine Klasse sieht dich als „Mira“/)).toBeVisible();
-  expect(status()).toHaveTextContent('Gespeichert');
-  expect(screen.queryByRole('img', { name: 'Nicht gespeichert' })).toBeNull();
+  await waitFor(() => expect(status()).toHaveTextContent('Gespeichert'));
+  await waitFor(() => expect(screen.queryByRole('img', { name: 'Nicht gespeichert' })).toBeNull());
 });
 
 test('the dialog opens where it was closed, promises no draft, and goes when the person leaves', async () => {

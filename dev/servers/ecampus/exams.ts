@@ -1,4 +1,4 @@
-import { createHash } from 'node:crypto';
+import { randomBytes } from 'node:crypto';
 import { Html, html, pageResponse, redirect } from '../html';
 import type { Attempt, Offer, TestSettings } from '../life/exams';
 import { fullName } from '../life/people';
@@ -95,14 +95,10 @@ function reasonText({ test }: TestVisit, offer: Offer & { readonly kind: 'none' 
 }
 
 /**
- * The lock of the form that begins an attempt. Pages that are read within the same second carry the same; who was sent
- * back because it was used finds that one again.
+ * The lock of the form that begins an attempt; who was sent back because it was used finds that one again. The platform
+ * gives all pages of a second the same: here each has its own, so that nothing depends on how fast a test is.
  */
-const lockOf = ({ world, person, url }: TestVisit): string =>
-  url.searchParams.get('lock') ??
-  createHash('md5')
-    .update(`${person.id}:${Math.floor(world.exams.now().getTime() / 1000)}`)
-    .digest('hex');
+const lockOf = ({ url }: TestVisit): string => url.searchParams.get('lock') ?? randomBytes(16).toString('hex');
 
 /**
  * The button that begins an attempt or goes on with it. Its form is opened here and closed below the page's sections, so

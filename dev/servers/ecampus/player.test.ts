@@ -58,8 +58,6 @@ const press = (part: string, button: string, more = {}): Promise<readonly string
   ask(addressWith(part), { [`cmd[${button}]`]: 'x', ...more });
 async function begin(): Promise<readonly string[]> {
   await info();
-  // Two attempts within a second would have one lock.
-  exams.participation(refId, person).usedLock = '';
   return press('lock=', 'startPlayer');
 }
 

@@ -156,7 +156,8 @@ function classGroup(
 export function fillRepository(repository: Repository, people: People, now: Date): void {
   const ago = (days: number, time: string): Date => {
     const [hours = 0, minutes = 0] = time.split(':').map(Number);
-    const day = new Date(now.getTime() - days * 86_400_000);
+    const day = new Date(now);
+    day.setDate(day.getDate() - days);
     day.setHours(hours, minutes, 0, 0);
     // Nothing on the platform comes from the future, however early the day is.
     return day > now ? now : day;

@@ -4,7 +4,6 @@ import type { People, Person } from './people';
 import type { NewObject, Repository } from './repository';
 
 const minute = 60_000;
-const day = 24 * 60 * minute;
 
 const berlinDay = new Intl.DateTimeFormat('de-DE', {
   timeZone: 'Europe/Berlin',
@@ -45,7 +44,8 @@ export function fillExams(exams: Exams, repository: Repository, people: People, 
   const { fisi, fiae } = people.classes;
   const on = (days: number, time: string): Date => {
     const [hours = 0, minutes = 0] = time.split(':').map(Number);
-    const date = new Date(now.getTime() + days * day);
+    const date = new Date(now);
+    date.setDate(date.getDate() + days);
     date.setHours(hours, minutes, 0, 0);
     return date;
   };

@@ -1,4 +1,4 @@
-import { dialog, WebContentsView, type Rectangle, type WebContents, type WebPreferences } from 'electron';
+import { dialog, WebContentsView, type Input, type Rectangle, type WebContents, type WebPreferences } from 'electron';
 import {
   embeddedSites,
   siteClosed,
@@ -161,6 +161,15 @@ export class EmbeddedViews {
 
     let ended = false;
     const layout = (): void => this.#layoutEmbedded(site);
+    // The Tab key leads around within each page; as in a browser, another one leads from part to part of the window.
+    const enterSite = onPaneKey(() => {
+      if (view.getVisible()) page.focus();
+    });
+    window.webContents.on('before-input-event', enterSite);
+    page.on(
+      'before-input-event',
+      onPaneKey(() => mainWindow.page?.focus()),
+    );
     const destroy = (): void => {
       if (ended) return;
       ended = true;
@@ -168,6 +177,7 @@ export class EmbeddedViews {
       try {
         if (!window.isDestroyed()) {
           window.off('resize', layout);
+          window.webContents.off('before-input-event', enterSite);
           window.contentView.removeChildView(view);
           if (slot.fullScreen) window.setFullScreen(false);
         }
@@ -310,6 +320,14 @@ export class EmbeddedViews {
     this.options.mainWindow.send('embeddedState', site, this.embeddedState(site));
   }
 }
+
+const onPaneKey =
+  (go: () => void) =>
+  (event: Pick<Event, 'preventDefault'>, { type, key, alt, control, meta, shift }: Input): void => {
+    if (type !== 'keyDown' || key !== 'F6' || alt || control || meta || shift) return;
+    event.preventDefault();
+    go();
+  };
 
 function run(page: WebContents, command: WindowCommand): void {
   const { navigationHistory } = page;

@@ -79,11 +79,21 @@ test('only hosts of the Lernzeitkonto itself are noted, the latest twelve', () =
   const signIns = new SiteSignIns({
     addresses: {
       ecampus: 'https://platform.test',
+      signInHosts: ['login.test'],
       simpleclub: { app: '', signIn: '', cookieDomain: '' },
       microsoftDomains: ['office.test'],
     },
   } as unknown as ConstructorParameters<typeof SiteSignIns>[0]);
-  const hosts = ['konto.test', 'konto.test:8443', 'platform.test', 'login.office.test', 'office.test', 'localhost', ''];
+  const hosts = [
+    'konto.test',
+    'konto.test:8443',
+    'platform.test',
+    'login.test',
+    'login.office.test',
+    'office.test',
+    'localhost',
+    '',
+  ];
   expect(hosts.filter((host) => signIns.isSiteHost(host))).toEqual(['konto.test', 'konto.test:8443']);
 
   const twelve = Array.from({ length: 12 }, (_, number) => `h${number}.test`);

@@ -34,6 +34,7 @@ function browser(...given: readonly string[]) {
     notes,
     addresses: {
       ecampus: 'https://platform.test',
+      signInHosts: ['login.test'],
       simpleclub: { app: 'https://app.club.test', signIn: 'https://auth.club.test', cookieDomain: 'club.test' },
       microsoftDomains: ['office.test'],
     },

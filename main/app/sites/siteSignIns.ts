@@ -8,7 +8,7 @@ interface Options {
   /** The browser session in which the person signed in to the platform, and to the sites. */
   readonly browser: () => Pick<Session, 'cookies' | 'clearStorageData'>;
   readonly notes: NoteCookies;
-  readonly addresses: Pick<Addresses, 'ecampus' | 'simpleclub' | 'microsoftDomains'>;
+  readonly addresses: Pick<Addresses, 'ecampus' | 'signInHosts' | 'simpleclub' | 'microsoftDomains'>;
 }
 
 const mostHosts = 12;
@@ -50,11 +50,11 @@ export class SiteSignIns {
 
   /** Whether a host may be the Lernzeitkonto's own: the platform's and Microsoft's sign-ins are not the site's. */
   isSiteHost(host: string): boolean {
-    const { ecampus, microsoftDomains } = this.options.addresses;
+    const { ecampus, microsoftDomains, signInHosts } = this.options.addresses;
     return (
       hostSyntax.test(host) &&
       host !== parseUrl(ecampus)?.host &&
-      !microsoftDomains.some((domain) => isWithin(withoutPort(host), domain))
+      ![...signInHosts, ...microsoftDomains].some((domain) => isWithin(withoutPort(host), domain))
     );
   }
 

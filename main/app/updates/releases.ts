@@ -6,6 +6,7 @@ import type { Log } from '../../log';
 import { fetchSmallJson } from '../../network/smallJson';
 import type { Installer } from './installer';
 import { updateKeysOf, verifyDownloadedUpdate } from './signedFiles';
+import { updateFeedUrl } from './updateFeedUrl';
 import type { UpdateCheck } from './updateFlow';
 
 interface Options {
@@ -83,14 +84,9 @@ export class Releases {
     const { Installer } = await import('./installer');
     const installer = new Installer();
     installer.on('download-progress', ({ percent, total }) => onProgress(percent, total));
+    // A proxy that asks for a name gets none: without an answer, the request would never end.
+    installer.on('login', (_proxy, answer) => void Reflect.apply(answer, undefined, []));
     installer.on('error', (failure) => log(firstLine(failure)));
     return installer;
   }
-}
-
-/** The address that updates come from, with its last slash, as the build's own file names it. */
-export function updateFeedUrl(yaml: string): string {
-  const url = /^url: *'?([^\s']+)'? *\r?$/m.exec(yaml)?.[1];
-  if (!url || !/^https?:\/\//.test(url)) throw new Error('app-update.yml names no feed url.');
-  return url.endsWith('/') ? url : `${url}/`;
 }

@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import {
   brighteningScript,
@@ -33,6 +34,9 @@ const styleOf = (selector: string): CSSStyleDeclaration => {
 
 test('the installer’s picture goes on where the window stopped', async () => {
   renderInWindow(<Installing step="install" />);
+  const timeOf = (selector: string) => document.querySelector(selector)?.getAnimations()[0]?.currentTime;
+  // A cycle begins with the first frame, which a busy machine draws late.
+  for (const moving of ['.update-fill', '.update-halo']) await waitFor(() => expect(timeOf(moving)).toBeGreaterThan(0));
   const measure = await run(measuringScript);
   expect(measure).toMatchObject({
     width: innerWidth,
@@ -44,8 +48,7 @@ test('the installer’s picture goes on where the window stopped', async () => {
   });
   expect(measure?.background).not.toBe(measure?.fill);
   // Both cycles run on behind the still picture.
-  const pulse = () => document.querySelector('.update-halo')?.getAnimations()[0]?.currentTime;
-  expect(pulse()).toBeGreaterThanOrEqual(measure?.glowPhase ?? NaN);
+  expect(timeOf('.update-halo')).toBeGreaterThanOrEqual(measure?.glowPhase ?? NaN);
   expect(measure?.phase).toBeGreaterThan(0);
   expect([styleOf('.update-halo').opacity, styleOf('.update-fill').visibility]).toEqual(['0.14', 'hidden']);
 

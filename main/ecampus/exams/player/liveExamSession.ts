@@ -330,14 +330,19 @@ export class LiveExamSession {
     }
   }
 
-  /** Reads the question again to see whether the platform has the answer. */
-  async #recoverAnswer(question: QuestionPhase, save: AnswerToSave): Promise<void> {
-    const link = linkTo(question.page);
-    const asked = await this.#found(async () => {
+  /** Reads a question again, where that can be done without beginning the next attempt: not when the time is up. */
+  #readAgain(question: QuestionPhase, notice?: QuestionNotice): Promise<boolean> {
+    return this.#found(async () => {
+      const link = this.#remainingMs(question) === 0 ? undefined : linkTo(question.page);
       if (link === undefined) return false;
-      this.#settle(await this.#follow({ link, to: 'question-read' }, question), question);
+      this.#settle(await this.#follow({ link, to: 'question-read' }, question), question, notice);
       return true;
     });
+  }
+
+  /** Looks whether the platform has the answer. */
+  async #recoverAnswer(question: QuestionPhase, save: AnswerToSave): Promise<void> {
+    const asked = await this.#readAgain(question);
     const now = this.#current;
     if (asked && now.kind === 'question' && now.page.sequence === question.page.sequence && isSupported(now)) {
       const saved = isSaved(now.page, save);
@@ -371,13 +376,7 @@ export class LiveExamSession {
 
   /** Shows a question again after a finish step. */
   async #reread(question: QuestionPhase, notice: QuestionNotice): Promise<void> {
-    const link = linkTo(question.page);
-    const found = await this.#found(async () => {
-      if (link === undefined) return false;
-      this.#settle(await this.#follow({ link, to: 'question-read' }, question), question, notice);
-      return true;
-    });
-    if (!found) this.#fallBack('uncertain', question, this.#infoUrl);
+    if (!(await this.#readAgain(question, notice))) this.#fallBack('uncertain', question, this.#infoUrl);
   }
 }
 
