@@ -32,8 +32,17 @@ async function signInTo({ app, servers }: RunningApp, site: 'simpleclub' | 'outl
 const personIn = async ({ app }: RunningApp, site: Site): Promise<string | null> =>
   (await windowAt(app, hosts[site])).locator('#person').textContent();
 
-/** Until the site's view is gone, another one would be taken for it. */
-const onlyWindow = ({ app }: RunningApp) => expect.poll(() => app.windows().length).toBe(1);
+/** Until a page has closed, it would be taken for the next one at its address. */
+const gone = ({ app }: RunningApp, address: string) =>
+  expect.poll(() => app.windows().some((shown) => shown.url().startsWith(address))).toBe(false);
+
+/** The platform ends the sign-in, and the trainee begins a new one, or somebody else does. */
+async function renewSignIn(running: RunningApp, login?: string): Promise<void> {
+  await signInAgain(running, login);
+  const session = () => running.page.evaluate(() => window.api.getSession());
+  await expect.poll(session).toMatchObject({ data: { status: 'signed-in' } });
+  await gone(running, 'https://zudirav.test/');
+}
 
 test('sign-ins in the sites belong to one trainee: they outlast an expiry, and nobody else finds them', async ({
   signedIn,
@@ -51,20 +60,17 @@ test('sign-ins in the sites belong to one trainee: they outlast an expiry, and n
   expect(await open(signedIn, 'simpleclub')).toEqual(done);
   await close(signedIn, 'lernzeitkonto');
   expect(await open(signedIn, 'lernzeitkonto')).toMatchObject({ ok: false, code: 'session-expired' });
-  await signInAgain(signedIn);
-  await expect
-    .poll(() => page.evaluate(() => window.api.getSession()))
-    .toMatchObject({ data: { status: 'signed-in' } });
+  await renewSignIn(signedIn);
   await close(signedIn, 'simpleclub');
-  await expect.poll(() => app.windows().some((shown) => shown.url().startsWith(hosts.simpleclub))).toBe(false);
+  await gone(signedIn, hosts.simpleclub);
   expect(await open(signedIn, 'simpleclub')).toEqual(done);
   expect(await personIn(signedIn, 'simpleclub')).toBe('Amira Zeidler');
 
   // After the next end another one signs in. A cookie that cannot be removed keeps every site from them.
   servers.world.signIns.endAll();
   await page.evaluate(() => window.api.getDashboard());
-  await signInAgain(signedIn, 'joezdemir');
-  await onlyWindow(signedIn);
+  await renewSignIn(signedIn, 'joezdemir');
+  await expect.poll(() => app.windows().length).toBe(1);
   await app.evaluate(({ session }) => {
     const { cookies } = session.fromPartition('persist:ecampus-login');
     const remove = cookies.remove.bind(cookies);

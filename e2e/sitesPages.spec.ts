@@ -115,24 +115,26 @@ test('a site has the keys of a browser, and links to elsewhere open elsewhere', 
 });
 
 test('a key leads from the window into the site and back, and what covers the site has the keyboard meanwhile', async () => {
-  const pressIn = (at: 'window' | 'site') =>
-    running.app.evaluate(({ BrowserWindow }, where) => {
+  const goFrom = (part: 'window' | 'site') =>
+    running.app.evaluate(({ BrowserWindow }, from) => {
       const [window] = BrowserWindow.getAllWindows();
       const [shown] = (window?.contentView.children ?? []) as Electron.WebContentsView[];
-      const pages = { window: window?.webContents, site: shown?.webContents };
-      pages[where]?.sendInputEvent({ type: 'keyDown', keyCode: 'F6' });
-      return pages.site?.isFocused();
-    }, at);
+      const page = from === 'window' ? window?.webContents : shown?.webContents;
+      page?.sendInputEvent({ type: 'keyDown', keyCode: 'F6' });
+    }, part);
   const cover = (covered: boolean) =>
     running.page.evaluate((over) => window.api.setEmbeddedCovered('simpleclub', over), covered);
   await running.app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[0]?.focus());
-  expect(await pressIn('window')).toBe(true);
-  expect(await pressIn('site')).toBe(false);
-  expect(await pressIn('window')).toBe(true);
+  await goFrom('window');
+  await expect.poll(view).toMatchObject({ focused: true });
+  await goFrom('site');
+  await expect.poll(view).toMatchObject({ focused: false });
+  await goFrom('window');
+  await expect.poll(view).toMatchObject({ focused: true });
   await cover(true);
-  expect(await view()).toMatchObject({ visible: false, focused: false });
+  await expect.poll(view).toMatchObject({ visible: false, focused: false });
   await cover(false);
-  expect(await view()).toMatchObject({ visible: true, focused: true });
+  await expect.poll(view).toMatchObject({ visible: true, focused: true });
 });
 
 test('a page that wants to keep its text is left only when the trainee says so', async () => {
@@ -183,16 +185,18 @@ test('Outlook stays with the mail and hides when it is led elsewhere', async () 
   const outlook = await enter('outlook');
   await outlook.locator('#own').click();
   await expect(outlook.getByRole('heading', { name: 'Entwurf' })).toBeVisible();
-  for (const link of ['#foreign', '#away']) {
+  const beginAnew = async (): Promise<void> => {
     await command('outlook', 'reload');
+    const begun = { open: true, host: 'outlook.test', loading: false, failed: false };
+    await expect.poll(() => state('outlook')).toEqual(begun);
+    expect(await view()).toMatchObject({ visible: true });
+  };
+  for (const link of ['#foreign', '#away']) {
+    await beginAnew();
     await outlook.locator(link).click();
     await expect.poll(() => state('outlook')).toMatchObject({ failed: true, issue: 'unsupported' });
     expect(await view()).toMatchObject({ visible: false });
   }
-  await command('outlook', 'reload');
-  await expect
-    .poll(() => state('outlook'))
-    .toEqual({ open: true, host: 'outlook.test', loading: false, failed: false });
-  expect(await view()).toMatchObject({ visible: true });
+  await beginAnew();
   expect(await opened()).toEqual([]);
 });

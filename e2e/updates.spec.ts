@@ -4,6 +4,8 @@ import path from 'node:path';
 import { expect, keepMessages, signIn, startApp, test, type RunningApp } from './app';
 import { keepHome, type KeptHome } from './home';
 
+test.skip(!process.env['ELECTRON_OVERRIDE_DIST_PATH'], "Electron's own program does not pass for an installed app.");
+
 /** The app as people install it. */
 const startInstalled = (kept: KeptHome): Promise<RunningApp> =>
   startApp({ ...kept, env: { TOVILO_PACKAGED: '1', XDG_CACHE_HOME: path.join(kept.home, 'cache') } });

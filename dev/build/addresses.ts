@@ -70,7 +70,7 @@ const rules: { readonly [Name in keyof Addresses]: readonly [string, (value: unk
     'the https origins of simpleclub\'s web app ("app") and sign-in ("signIn"), and the domain of their cookies ("cookieDomain")',
     groupOf<Addresses['simpleclub']>({ app: isOrigin, signIn: isOrigin, cookieDomain: isHost }),
   ],
-  techChat: ["the https address of the tech chatbot's page", isPage],
+  techChat: ["the https address of the tech chatbot's page itself: its view follows no redirect", isPage],
   outlookWeb: [
     'the https address of the first page of Outlook on the web ("start"), and its "mailHosts" and "signInHosts"',
     groupOf<Addresses['outlookWeb']>({ start: isPage, mailHosts: isHostList, signInHosts: isHostList }),

@@ -6,9 +6,12 @@ import type { ExamRecord, ExamsProgress } from '../../bridge/exams';
 import type { OperationHandle } from '../../bridge/operation';
 import type { SourceSnapshot, WorkspaceSnapshots } from '../../bridge/workspace';
 import { renderInWindow } from '../kit/testing/renderInWindow';
+import { UnsavedWorkRegistry } from '../unsaved/UnsavedWorkRegistry';
+import { UnsavedWorkContext } from '../unsaved/useUnsavedWork';
 import type { OpenRequests } from '../workspace/openRequests';
 import { SnapshotsContext } from '../workspace/useSnapshots';
 import { ExamsView } from './ExamsView';
+import { attemptApi, questionAt } from './testing/attempt';
 import { someExams } from './testing/exams';
 
 type Exams = readonly ExamRecord[];
@@ -27,12 +30,15 @@ function renderExams(first: Shown = {}, api: Partial<Api> = {}) {
   const getExams = vi.fn<Api['getExams']>(() => new Promise((answer) => answers.push(answer)));
   const markTargetSeen = vi.fn(() => Promise.resolve({ ok: true, data: null } as const));
   const followers = new Set<(progress: Progress) => void>();
+  const unsaved = new UnsavedWorkRegistry();
   const view = ({ known = null, source, openRequest = null, newExams = [] }: Shown) => {
     const exams = { mode: 'off', checkedAt: Date.now(), data: known && { exams: known }, ...source };
     const attention = newExams.map((refId) => ({ kind: 'exams', id: `exam:${refId}:1`, target: `exam:${refId}` }));
     return (
       <SnapshotsContext value={{ exams, account: { attention } } as unknown as WorkspaceSnapshots}>
-        <ExamsView active openRequest={openRequest} />
+        <UnsavedWorkContext value={unsaved}>
+          <ExamsView active openRequest={openRequest} />
+        </UnsavedWorkContext>
       </SnapshotsContext>
     );
   };
@@ -148,4 +154,25 @@ test('a list that is on screen stays when it cannot be refreshed', async () => {
   await answer(offline);
   expect(await screen.findByText('Die Prüfungen konnten nicht aktualisiert werden.')).toBeVisible();
   expect(await card('Netze')).toBeVisible();
+});
+
+test('nothing leads away from an exam that is taken; after it, the exams are read anew', async () => {
+  const { api, sent } = attemptApi();
+  const { getExams, show } = renderExams({ known: someExams }, api);
+  await userEvent.click(within(await card('Sicherheit')).getByRole('button', { name: 'Prüfung starten' }));
+  await act(() => Promise.resolve(sent[0]?.answer({ ok: true, data: { kind: 'player', state: questionAt(2) } })));
+  expect(screen.getByRole('button', { name: 'Aktualisieren' })).toBeDisabled();
+  show({ known: [], openRequest: { id: 1, refId: '13' } });
+  expect(await screen.findByRole('heading', { name: 'Frage 2 von 4' })).toHaveFocus();
+  show({ known: someExams, openRequest: { id: 1, refId: '13' } });
+
+  await userEvent.click(screen.getByRole('radio', { name: 'Antwort A' }));
+  await userEvent.keyboard('{Alt>}{ArrowLeft}{/Alt}');
+  await userEvent.click(await screen.findByRole('button', { name: 'Zurück zur Prüfung' }));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(screen.getByRole('radio', { name: 'Antwort A' })).toBeChecked();
+  await userEvent.keyboard('{Alt>}{ArrowLeft}{/Alt}');
+  await userEvent.click(await screen.findByRole('button', { name: 'Verlassen ohne Speichern' }));
+  expect(await heading(/^Sicherheit/)).toHaveFocus();
+  expect(getExams.mock.lastCall?.[1]).toBe(false);
 });

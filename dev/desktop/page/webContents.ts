@@ -302,9 +302,12 @@ export class WebContents
 
   async closeIfAllowed(): Promise<boolean> {
     const ask = (): void => this.#messages.tell({ kind: 'leave' });
-    if (!(await this.#mayUnload(() => this.#objection.toClosing(ask)))) return false;
-    this.destroy();
-    return true;
+    // A page that has only just come does not hear it yet.
+    this.on('dom-ready', ask);
+    const allowed = await this.#mayUnload(() => this.#objection.toClosing(ask));
+    this.off('dom-ready', ask);
+    if (allowed) this.destroy();
+    return allowed;
   }
 
   destroy(): void {

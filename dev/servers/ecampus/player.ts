@@ -71,7 +71,7 @@ function goOn(step: Step): Response {
 function startTest(step: Step): Response {
   const { world, refId, person } = step;
   if (!world.exams.running(refId, person)) world.exams.participation(refId, person).lastQuestion = 1;
-  world.exams.start(refId, person);
+  world.exams.start(refId, person).isUnseen = false;
   return step.test.list === 'first' ? to(step, stepAddress(step, 'outQuestionSummary', 1)) : toQuestion(step, 1);
 }
 
@@ -100,12 +100,16 @@ function store(step: Step): void {
   attempt.changes.delete(question.id);
 }
 
-/** Whether this save is a new one: two forms of the same second are taken for one that was sent twice. */
-function isNew({ world, person, test, form }: Step): boolean {
+/**
+ * Whether this save is a new one: two forms of the same second are taken for one that was sent twice. People take longer
+ * than that and tests don't, so forms that come from a browser's window are not held against it.
+ */
+function isNew({ world, person, test, form, request }: Step): boolean {
   if (test.refusedSaves) {
     test.refusedSaves -= 1;
     return false;
   }
+  if (request.headers.has('sec-fetch-dest')) return true;
   const habits = world.exams.habits(person);
   const timestamp = fieldOf(form, 'formtimestamp');
   const isOther = habits.lastTimestamp !== timestamp;

@@ -49,10 +49,14 @@ test('a second wish to quit does not cut short what is still being written', asy
     quitAgain();
     return Promise.resolve(undefined);
   };
-  const { quit, steps } = leaving({ closeOtherWindows: step, settleLocalData: step, quit: quitAgain });
-  await quit.request('quit');
-  await exitApp(quit, 'quit', steps);
-  expect(heldBack).toEqual([true, true, false]);
+  const install = () => {
+    quitAgain();
+    return Promise.resolve({ started: true } as const);
+  };
+  const { quit, steps } = leaving({ closeOtherWindows: step, settleLocalData: step, install, quit: quitAgain });
+  await quit.request('update');
+  await exitApp(quit, 'update', steps);
+  expect(heldBack).toEqual([true, true, true, false]);
 });
 
 test('a window that refuses to close is shown, and the app runs on', async () => {
@@ -76,5 +80,5 @@ test('an installer that does not start leaves the app running', async () => {
   expect(await applyUpdateWhenAllowed(late.quit, () => undefined, late.steps)).toEqual({ result: 'kept' });
   const working = leaving();
   expect(await applyUpdateWhenAllowed(working.quit, () => undefined, working.steps)).toEqual({ result: 'restarting' });
-  expect([working.done, working.quit.installing]).toEqual([['close', 'settle', 'install'], true]);
+  expect([working.done, working.quit.installing]).toEqual([['close', 'settle', 'install', 'quit'], true]);
 });

@@ -12,6 +12,7 @@ export interface ExitSteps {
   readonly closeOtherWindows: () => Promise<Electron.BrowserWindow | undefined>;
   /** Gives what is being written or wiped a moment to finish. */
   readonly settleLocalData: () => Promise<void>;
+  /** Starts the installer of an update. */
   readonly install: () => Promise<InstallStart>;
   readonly quit: () => void;
   readonly log: Log;
@@ -40,20 +41,20 @@ export async function exitApp(
   }
   await steps.settleLocalData();
   if (!agreed()) return { kind: 'cancelled' };
-  coordinator.letGo();
-  if (action === 'quit') {
-    steps.quit();
-    return undefined;
-  }
-  const install = await steps.install();
-  if (install.started) {
+  if (action === 'update') {
+    // Until the installer runs, nothing else ends the app: its picture would stay on screen.
+    const install = await steps.install();
+    if (!install.started) {
+      if (install.error === null) return { kind: 'cancelled' };
+      coordinator.aborted();
+      steps.log(`The update's installer did not start: ${install.error}`);
+      return { kind: 'install-failed', error: install.error };
+    }
     coordinator.commit();
-    return undefined;
   }
-  if (install.error === null) return { kind: 'cancelled' };
-  coordinator.aborted();
-  steps.log(`The update's installer did not start: ${install.error}`);
-  return { kind: 'install-failed', error: install.error };
+  coordinator.letGo();
+  steps.quit();
+  return undefined;
 }
 
 export type ApplyOutcome =

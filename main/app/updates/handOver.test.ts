@@ -27,10 +27,7 @@ interface Case {
 }
 
 test.each<[what: string, given: Case]>([
-  [
-    'leaves word for the next version',
-    { outcome: { started: true }, happens: ['install', 'window closes'], leavesWord: true },
-  ],
+  ['leaves word for the next version', { outcome: { started: true }, happens: ['install'], leavesWord: true }],
   [
     'leaves nothing behind when the installer does not start',
     { installs: false, outcome: { started: false, error: 'gone' }, happens: ['install'], leavesWord: false },
@@ -48,7 +45,6 @@ test.each<[what: string, given: Case]>([
     isFocused: () => true,
     isMaximized: () => false,
     getNormalBounds: () => ({ x: 0, y: 0, width: 1280, height: 800 }),
-    destroy: () => done.push('window closes'),
   };
   const handOver = new HandOver({
     mainWindow: { window: window as unknown as BrowserWindow },

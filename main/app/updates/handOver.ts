@@ -47,9 +47,9 @@ export class HandOver {
     };
   }
 
-  /** Everything is settled: starts the installer and ends the app. */
+  /** Everything is settled: puts the picture in the window's place and starts the installer. */
   async install(): Promise<InstallStart> {
-    const { leaving, log, mainWindow, noteFile, startInstaller } = this.options;
+    const { leaving, log, noteFile, startInstaller } = this.options;
     clearTimeout(this.#tidying);
     const note = this.#note;
     this.#note = undefined;
@@ -71,8 +71,6 @@ export class HandOver {
     } catch (failure) {
       return stay(errorDetail(failure));
     }
-    // It was the last one, so the app ends with it.
-    mainWindow.window?.destroy();
     return { started: true };
   }
 

@@ -6,6 +6,7 @@ import type { Log } from '../../log';
 import { fetchSmallJson } from '../../network/smallJson';
 import type { Installer } from './installer';
 import { updateKeysOf, verifyDownloadedUpdate } from './signedFiles';
+import { updateFeedUrl } from './updateFeedUrl';
 import type { UpdateCheck } from './updateFlow';
 
 interface Options {
@@ -88,11 +89,4 @@ export class Releases {
     installer.on('error', (failure) => log(firstLine(failure)));
     return installer;
   }
-}
-
-/** The address that updates come from, with its last slash, as the build's own file names it. */
-export function updateFeedUrl(yaml: string): string {
-  const url = /^url: *'?([^\s']+)'? *\r?$/m.exec(yaml)?.[1];
-  if (!url || !/^https?:\/\//.test(url)) throw new Error('app-update.yml names no feed url.');
-  return url.endsWith('/') ? url : `${url}/`;
 }

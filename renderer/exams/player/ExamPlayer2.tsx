@@ -71,7 +71,7 @@ export function ExamPlayer2({ exam, active, titleRef, onClose, ref }: ExamPlayer
       headingRef={titleRef}
       aside={
         <>
-          {isTimed && <TimeLeft runs={active} remainingAt={(now) => player.leftAt(now) ?? 0} />}
+          {isTimed && <TimeLeft runs={active} tone={tone} remainingAt={(now) => player.leftAt(now) ?? 0} />}
           <Said role="status" aria-live="assertive">
             {tone !== 'normal' && t(tone === 'low' ? 'examPlayer.timeWarningLow' : 'examPlayer.timeWarningUp')}
           </Said>
