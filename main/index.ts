@@ -172,6 +172,7 @@ const leaving = makeSignOut({
   files,
   allOtherWindows,
   outlookWeb: () => sites.outlook,
+  sitesGone: () => sites.views.gone,
   deletes: { 'course setup and curriculum assignments': () => plan.setup.remove() },
 });
 
