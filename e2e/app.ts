@@ -35,7 +35,10 @@ export async function signInAgain({ app, page, servers }: RunningApp, login = 'a
   const platform = await windowAt(app, 'https://zudirav.test/');
   await platform.getByLabel('Benutzername').fill(login);
   await platform.getByLabel('Passwort').fill(servers.world.people.named(login).password ?? '');
+  // Until it is gone, the next sign-in would find this window.
+  const closed = platform.waitForEvent('close');
   await platform.getByRole('button', { name: 'Anmelden', exact: true }).click();
+  await closed;
 }
 
 export { signIn, startApp, type RunningApp };
