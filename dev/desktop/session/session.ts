@@ -2,6 +2,7 @@ import { EventEmitter } from 'node:events';
 import { existsSync, readFileSync } from 'node:fs';
 import { mkdir, rename, writeFile } from 'node:fs/promises';
 import path from 'node:path';
+import { setTimeout as wait } from 'node:timers/promises';
 import type { ClearStorageDataOptions, Session as Official } from 'electron';
 import { app } from '../app/app';
 import { browser } from '../chromium/browser';
@@ -161,7 +162,8 @@ export class Session extends EventEmitter implements PartOf<Official, 'protocol'
 
   #inTurn(work: () => Promise<void>): Promise<void> {
     const done = this.#latest.then(work);
-    this.#latest = done.catch(() => undefined);
+    // A page that closes in that moment never answers; the next does not wait for it for long.
+    this.#latest = Promise.race([done.catch(() => undefined), wait(5000, undefined, { ref: false })]);
     return done;
   }
 
