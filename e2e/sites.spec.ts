@@ -38,9 +38,8 @@ test('simpleclub opens by itself, gives way to menus and dialogs, and stays as i
   const site = await signInToSite(running, 'simpleclub');
   await expect(page.getByText('simpleclub · simpleclub.test')).toBeVisible();
   await expectShown('simpleclub.test');
-  const [view] = await views();
-  const stage = await area().locator('[data-site]').boundingBox();
-  expect(view?.bounds).toEqual(stage);
+  const place = await area().locator('[data-site]').boundingBox();
+  await expect.poll(async () => (await views())[0]?.bounds).toEqual(place);
 
   await press('Benachrichtigungen');
   await expectShown();
@@ -86,7 +85,7 @@ test('a site that cannot be reached says so, and comes when it can', async () =>
 
 test('Outlook stands beside the mail, says what keeps it away, and forgets its sign-in when asked', async () => {
   await chooseArea(running, 'mail');
-  const status = (text: RegExp) => expect(area().getByRole('status').filter({ hasText: text })).toBeVisible();
+  const status = (text: RegExp) => expect(area().getByRole('tabpanel').getByRole('status')).toHaveText(text);
   await page.context().setOffline(true);
   await page.getByRole('tab', { name: 'Outlook' }).click();
   await status(/^Du bist offline/);

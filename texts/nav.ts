@@ -13,11 +13,6 @@ export const nav = {
   groupExchange: ['Austausch', 'Exchange'],
   unread: ['{{count}} ungelesen', '{{count}} unread'],
   ariaAreas: ['Bereiche', 'Sections'],
-  comingTitle: ['Diesen Bereich gibt es noch nicht.', 'This section is not here yet.'],
-  comingDetail: [
-    'Wir bauen noch daran. Mit einem der nächsten Updates ist er da.',
-    'We are still building it. It will arrive with one of the next updates.',
-  ],
   brokenTitle: ['Dieser Bereich kann gerade nicht gezeigt werden.', 'This section cannot be shown right now.'],
   windowBrokenTitle: ['Das Fenster kann gerade nicht gezeigt werden.', 'The window cannot be shown right now.'],
   windowBrokenDetail: ['Lade es neu. Du bleibst angemeldet.', 'Reload it. You stay signed in.'],

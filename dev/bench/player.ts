@@ -64,6 +64,8 @@ const next = (unit: Row['unit'], runs: number, measure: (page: Page, servers: Se
     await main.getByRole('button', { name: 'Prüfung starten' }).click();
     await main.getByRole('radio').first().waitFor();
     const close = async (): Promise<void> => {
+      // An exam that runs would have to be asked about.
+      await running.app.evaluate(({ app }) => void setImmediate(() => app.exit()));
       await running.close();
       await servers.close();
     };

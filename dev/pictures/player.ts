@@ -1,6 +1,6 @@
 import type { RunningApp } from '../runningApp';
-import { networkQuestions } from '../servers/life/examQuestions';
-import type { Question, TestSettings } from '../servers/life/exams';
+import { incidentQuestions, networkQuestions } from '../servers/life/examQuestions';
+import type { TestSettings } from '../servers/life/exams';
 import { chooseArea } from './frame';
 import type { GoTo, Places } from './places';
 
@@ -9,21 +9,6 @@ const press = (running: RunningApp, name: RegExp) => main(running).getByRole('bu
 const answer = (running: RunningApp, name: RegExp) =>
   running.page.locator('dialog[open]').getByRole('button', { name }).click();
 
-const fraud = {
-  kind: 'single',
-  title: 'Social Engineering erkennen',
-  text: 'Eine Mitarbeiterin der Buchhaltung bekommt eine E-Mail, die von der Geschäftsführung zu kommen scheint. Sie soll noch heute 48.000 € auf ein neues Konto überweisen und mit niemandem darüber sprechen. Welche Art von Angriff liegt vor?',
-  options: [
-    'CEO-Fraud: Jemand gibt sich als Geschäftsführung aus, um eine Zahlung auszulösen.',
-    'Ransomware: Schadsoftware verschlüsselt die Daten und fordert Lösegeld.',
-    'Man-in-the-Middle: Jemand liest die Verbindung zwischen zwei Stellen mit.',
-    'Denial of Service: Ein Dienst wird durch sehr viele Anfragen überlastet.',
-  ],
-  solution: ['0'],
-  points: 2,
-} as const satisfies Partial<Question>;
-
-const questions = Array.from({ length: 20 }, (_, at): Question => ({ ...fraud, id: String(71_100 + at) }));
 const answered = [1, 2, 3, 4, 5, 6, 8, 9, 10, 11, 14];
 const minute = 60_000;
 
@@ -44,7 +29,7 @@ const exam =
       .inside(repository.titled('Prüfungen FISI 25-A').refId)
       .filter(({ title }) => title.includes('LF11'));
     const refId = found?.refId ?? '';
-    const settings = exams.add(refId, { ...exams.test(refId), questions, ...test });
+    const settings = exams.add(refId, { ...exams.test(refId), ...test });
     const amira = people.named('azeidler');
     if (left !== undefined) {
       const working = (settings.workingMinutes ?? 0) * minute;
@@ -102,7 +87,7 @@ export const places: Places = {
   'player-other-kind': exam({
     at: 13,
     left: 43 * minute,
-    test: { questions: [...questions.slice(0, 11), ...networkQuestions] },
+    test: { questions: [...incidentQuestions.slice(0, 11), ...networkQuestions] },
   }),
   'player-not-saved': async (running) => {
     await picked({ test: { refusedSaves: 1 } })(running);

@@ -232,6 +232,20 @@ test('an unconfirmed submission is looked for, not sent again', async () => {
   expect(submitBerichtsheftReport).toHaveBeenCalledOnce();
 });
 
+test('a submission that arrived after all is not sent again, and is not called failed', async () => {
+  const { getBerichtsheft, submitBerichtsheftReport } = renderReports();
+  await openThisWeek();
+  submitBerichtsheftReport.mockResolvedValueOnce(failed('refused', 'unconfirmed'));
+  await userEvent.click(await button('Einreichen'));
+  await answer('Einreichen');
+  await userEvent.click(await button('Erneut einreichen'));
+  const arrived = weekOf(0, { status: 'submitted', statusLabel: 'Eingereicht', actions: { print: true } });
+  getBerichtsheft.mockResolvedValueOnce(ok({ entries: [arrived], archive: true }));
+  await answer('Erneut einreichen');
+  expect(await screen.findByText(/es wurde nicht erneut gesendet/)).toBeVisible();
+  expect(submitBerichtsheftReport).toHaveBeenCalledOnce();
+});
+
 test('a day filled on request tells what became of it; one emptied does not come back by itself', async () => {
   const getReportFillSources = vi.fn<Api['getReportFillSources']>((_, days) => Promise.resolve(ok(sourcesFor(days))));
   const { declineReportLines, saveBerichtsheftReport } = renderReports({ api: { getReportFillSources } });

@@ -315,3 +315,15 @@ test('a question of the longest length goes out, and one letter more does not', 
   await userEvent.keyboard('{Backspace}{Enter}');
   expect(sent).toHaveBeenCalled();
 });
+
+test('a question that is asked while its conversation still loads stays, below what was said before', async () => {
+  let loaded: (answer: Awaited<ReturnType<Api['getZuzChatMessages']>>) => void = () => undefined;
+  const getZuzChatMessages = () => new Promise<Parameters<typeof loaded>[0]>((answer) => (loaded = answer));
+  const { stream } = renderChat({ chats: [chatOf('7', 'Netze')], api: { getZuzChatMessages } });
+  await userEvent.click(await button(/^Netze/));
+  await ask('Und VLSM?');
+  stream(started, { type: 'delta', text: 'Jede Abteilung' });
+  loaded(ok({ turns: [turnOf('1', 'Was ist ein Netz?')], complete: true }));
+  await within(await log()).findByText('Jede Abteilung');
+  expect((await log()).textContent).toMatch(/Was ist ein Netz\?.*Und VLSM\?.*Jede Abteilung/);
+});

@@ -9,7 +9,6 @@ import { SessionNotice } from '../workspace/SessionNotice';
 import { AreaPane } from './AreaPane';
 import type { Destination } from './areaRows';
 import { areaScreens, SettingsDialog } from './areas';
-import { ComingArea } from './ComingArea';
 import { withReportDays, type ReportDay, type ReportDayLines } from './reportDayLines';
 import { Sidebar } from './sidebar/Sidebar';
 import { classFocus } from './sidebar/statusHints';
@@ -99,7 +98,7 @@ export function Workspace(settings: SettingsInputs) {
                 headingWanted={active && headingFocus === area}
                 onHeadingFocused={navigation.headingFocused}
               >
-                {areaScreens[area]?.(inputs) ?? <ComingArea area={area} active={active} />}
+                {areaScreens[area](inputs)}
               </AreaPane>
             );
           })}

@@ -37,8 +37,8 @@ const TodayView = screen(async () => (await import('../today/TodayView')).TodayV
 /** The settings above the area on screen. */
 export const SettingsDialog = screen(async () => (await import('../settings/SettingsDialog')).SettingsDialog);
 
-/** Each area's screen with the inputs it takes. What is missing here shows that it is still to come. */
-export const areaScreens: Partial<Readonly<Record<Area, (inputs: AreaInputs) => ReactNode>>> = {
+/** Each area's screen with the inputs it takes. */
+export const areaScreens: Readonly<Record<Area, (inputs: AreaInputs) => ReactNode>> = {
   today: ({ active, state, navigation, settings, launchLearnSpace, reportDayLines }) => (
     <TodayView
       active={active}

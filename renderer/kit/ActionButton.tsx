@@ -1,8 +1,9 @@
-import { Button, Tooltip, useMergedRefs, type ButtonProps } from '@fluentui/react-components';
+import { Button, useMergedRefs, type ButtonProps } from '@fluentui/react-components';
 import type { ComponentPropsWithRef } from 'react';
 import './ActionButton.css';
 import { actionSize, actionVariant, type ActionVariant } from './actionLook';
 import { classWords } from './classWords';
+import { Hint } from './Hint';
 import { textOf } from './textOf';
 import { useTexts } from './texts';
 import { useKeptFocus } from './useKeptFocus';
@@ -51,9 +52,5 @@ export function ActionButton({
     />
   );
   if (!title) return button;
-  return (
-    <Tooltip content={title} relationship="inaccessible" positioning="above">
-      {button}
-    </Tooltip>
-  );
+  return <Hint text={title}>{button}</Hint>;
 }

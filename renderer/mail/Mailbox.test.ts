@@ -144,3 +144,20 @@ test('a refresh that fails keeps the list and says so; the first reading that fa
   await settled();
   expect([state().listing?.total, onRefreshFailed.mock.calls.length]).toEqual([3, 1]);
 });
+
+test('a text that waits for a new sign-in comes with it, and its mail counts as read', async () => {
+  const expired = { ok: false, code: 'session-expired', error: '' } as const;
+  const getMailDetail = vi
+    .fn<Api['getMailDetail']>((id) => Promise.resolve(ok(detailOf(mailOf(id)))))
+    .mockResolvedValueOnce(expired);
+  const markMailsRead = vi
+    .fn<Api['markMailsRead']>((ids) => Promise.resolve(ok(read(...ids))))
+    .mockResolvedValueOnce(expired);
+  const { mailbox, open, state, unread } = await openMailbox({ getMailDetail, markMailsRead });
+  open('11');
+  await settled();
+  expect([state().details.get('11')?.ok, unread()]).toEqual([false, ['11', '12']]);
+  mailbox.showInbox();
+  await settled();
+  expect([state().selectedId, state().details.get('11')?.ok, unread()]).toEqual(['11', true, ['12']]);
+});

@@ -1,6 +1,7 @@
 import type { IpcFailure, IpcResult } from '../../bridge';
 import type { MailListing, MailSummary } from '../../bridge/mail';
 import { pendingOpen } from '../kit/pendingOpen';
+import { awaitsSignIn } from '../kit/sessionRules';
 import { Watched } from '../kit/watched';
 import { emptyMailbox, leftFolder, withReadStates, type MailboxState } from './model/mailboxState';
 
@@ -136,6 +137,7 @@ export class Mailbox {
       this.#loadsDone += 1;
       if (answer.ok) {
         this.#take(answer.data);
+        this.#openAgain();
       } else {
         const isRefresh = this.state.get().listing !== null;
         this.#update({ loading: false, loadFailure: answer, readAt: new Date() });
@@ -169,6 +171,13 @@ export class Mailbox {
     if (next === 'wait') return;
     this.#wanted = null;
     if (mail) this.open(mail);
+  }
+
+  /** The mail on screen could not be read for want of a sign-in, and there is one again. */
+  #openAgain(): void {
+    const { selectedId, details, listing } = this.state.get();
+    const mail = listing?.messages.find(({ id }) => id === selectedId);
+    if (mail && awaitsSignIn(details.get(mail.id))) this.open(mail);
   }
 
   #forgetText(id: string): void {

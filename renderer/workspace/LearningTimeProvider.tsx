@@ -2,10 +2,12 @@ import { useEffect, useMemo, useState, type ReactNode } from 'react';
 import type { LearningTimeTotals } from '../../bridge/learningTime';
 import { useSessionGeneration } from '../kit/useSessionGeneration';
 import { LearningContextSources, LearningTimeContext } from './learningTime';
+import { useDay } from './useDay';
 
 /** Holds the learned time once for all areas. */
 export function LearningTimeProvider({ children }: { readonly children: ReactNode }) {
   const generation = useSessionGeneration();
+  const { date } = useDay().overview;
   const [sources] = useState(() => new LearningContextSources());
   const [totals, setTotals] = useState<LearningTimeTotals | null>(null);
 
@@ -23,7 +25,8 @@ export function LearningTimeProvider({ children }: { readonly children: ReactNod
       asking = false;
       stop();
     };
-  }, []);
+    // With a new day, what was learned on the last one is no longer today's.
+  }, [date]);
 
   useEffect(() => sources.sayAgain(), [sources, generation]);
 

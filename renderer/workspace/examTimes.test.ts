@@ -1,7 +1,7 @@
 import { beforeAll, expect, test } from 'vitest';
 import type { ExamStatus } from '../../bridge/exams';
 import { startTexts } from '../kit/texts';
-import { liveStatus, remainingText, startOf, untilText } from './examTimes';
+import { liveStatus, remainingText, startOf, untilExamText, untilText } from './examTimes';
 
 beforeAll(() => {
   localStorage.setItem('tovilo_language', 'de');
@@ -23,10 +23,11 @@ test.each([
   [at(7, 1), 'in 3 Tagen'],
 ])('says how long it is until %s', (start, text) => expect(untilText(start, at(4, 12), true)).toBe(text));
 
-test('of a day alone it says no time', () => {
-  const start = startOf({ examDate: '2026-03-05' });
-  expect(start).toBe(at(5, 0));
-  expect(untilText(start ?? 0, at(4, 12), false)).toBe('morgen');
+test('of a day alone it says no time, however near midnight is', () => {
+  const exam = { examDate: '2026-03-05' };
+  expect(startOf(exam)).toBe(at(5, 0));
+  const times = ['2026-03-03T12:00Z', '2026-03-04T22:30Z', '2026-03-05T07:00Z'].map(Date.parse);
+  expect(times.map((now) => untilExamText(exam, now, true))).toEqual(['in 2 Tagen', 'morgen', 'heute']);
 });
 
 test.each([

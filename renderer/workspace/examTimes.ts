@@ -2,6 +2,7 @@ import type { ExamRecord, ExamStatus } from '../../bridge/exams';
 import type { Translate } from '../../texts';
 import { dateFormat } from '../kit/formats';
 import { translate } from '../kit/texts';
+import { berlinClock, dayNumber } from './plan/days';
 
 // When an exam is, how it stands at a moment, and how long that still lasts: what every screen says of exams.
 
@@ -70,6 +71,25 @@ export function untilText(start: number, now: number, timeKnown: boolean, t: Tra
   if (days <= 0) return t('exams.inSpan', { span: clockText(span, t) });
   if (days > 1) return t('exams.inDays', { count: days });
   return timeKnown ? t('exams.tomorrowAt', { time: clockTime(start) }) : t('exams.tomorrow');
+}
+
+/** How far a day "YYYY-MM-DD" is away: "heute", "morgen", "in 3 Tagen". */
+export function daysText(day: string, today: string, t: Translate = translate): string {
+  const days = dayNumber(day) - dayNumber(today);
+  if (days <= 0) return t('today.dueToday');
+  return days === 1 ? t('exams.tomorrow') : t('exams.inDays', { count: days });
+}
+
+/** How long until an exam begins; one that names only its day does not begin at midnight. */
+export function untilExamText(
+  { info, examDate }: Pick<ExamRecord, 'info' | 'examDate'>,
+  now: number,
+  timeWanted: boolean,
+  t: Translate = translate,
+): string | undefined {
+  const start = timeOf(info?.start);
+  if (start !== undefined) return untilText(start, now, timeWanted, t);
+  return examDate === undefined ? undefined : daysText(examDate, berlinClock(now).date, t);
 }
 
 /** "noch 45 Min.", "noch 2 Tage". */

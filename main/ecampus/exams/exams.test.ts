@@ -173,6 +173,16 @@ test('an attempt that runs is neither failed nor over, whatever the results call
   expect((await getExams(client, { keeper })).find((each) => each.refId === refId)?.status).toBe('failed');
 });
 
+test('an exam that can be taken again only later has its result all the same', async () => {
+  const refId = refIdOf('Fachenglisch');
+  exams.start(refId, people.named('azeidler'));
+  exams.finish(refId, people.named('azeidler'));
+  exams.test(refId).waitMinutes = 60;
+  const exam = (await getExams(client, { keeper })).find((each) => each.refId === refId);
+  delete exams.test(refId).waitMinutes;
+  expect(exam).toMatchObject({ status: 'failed', info: { availability: 'not_yet' }, result: { percent: 0 } });
+});
+
 const wordsOf = (listed: readonly ExamRecord[]): readonly string[] => listed.map(({ title }) => title);
 
 test('looks for exams in the courses where no folder is named after them, and does without a course that fails', async () => {

@@ -75,6 +75,10 @@ function availabilityIn(message: string | undefined): ExamInfo['availability'] {
 export const isRefusal = (message: string | undefined): boolean =>
   message !== undefined && /ist offline|nicht teilnehmen|is offline|not allowed to participate/i.test(message);
 
+/** Whether the next attempt has to wait: the test was taken, and has results like any other. */
+export const isBetweenAttempts = (message: string | undefined): boolean =>
+  message !== undefined && /erneuter durchlauf/i.test(message);
+
 /** What a test's info page says. */
 export function parseExamInfo(page: Page, origin: string, today = todayInBerlin()): ExamInfo {
   const properties = propertiesOf(page);

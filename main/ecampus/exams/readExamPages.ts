@@ -5,7 +5,7 @@ import { assertPageOf } from '../courses/containerPage';
 import type { Page } from '../page';
 import { withStatus } from './examStatus';
 import { endsReading } from './findExamFolders';
-import { parseExamInfo } from './infoPage';
+import { isBetweenAttempts, parseExamInfo } from './infoPage';
 import { without } from './pageRules';
 import { parseExamResults } from './resultsPage';
 
@@ -27,7 +27,8 @@ async function readExam(client: IliasClient, listed: ExamRecord, now: number): P
       { ...without(exam, 'result', 'resultsUrl'), info, ...(resultsUrl === undefined ? {} : { resultsUrl }) },
       now,
     );
-    if (exam.status !== 'upcoming' && resultsUrl !== undefined) {
+    const mayHaveResults = exam.status !== 'upcoming' || isBetweenAttempts(info.message);
+    if (mayHaveResults && resultsUrl !== undefined) {
       client.throwIfEnded();
       const page = await fetchTestPage(client, exam.refId, resultsUrl, exam.infoUrl);
       const { passed, ...result } = parseExamResults(page, baseUrl);

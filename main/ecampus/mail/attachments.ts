@@ -4,6 +4,7 @@ import { extractFilenameFromHeader, sanitizeFileName } from '../files/fileNames'
 import { knownRouteQuery } from '../routePages';
 import { assertMailboxId } from './listFolder';
 import { mailboxOf } from './mailbox';
+import { getMailDetail } from './readMail';
 import { tableActionUrl } from './tableActionUrl';
 
 export interface MailAttachmentFile {
@@ -36,6 +37,8 @@ export async function getMailAttachments(
 async function addressOf(client: IliasClient, mailId: string): Promise<string> {
   const { mails, attachments, inbox, paging } = mailboxOf(client);
   const mail = mails.get(mailId);
+  // Where the folder doesn't tell, the mail's own page does. An earlier sign-in may have read it.
+  if (mail && mail.hasAttachments === undefined && !attachments.has(mailId)) await getMailDetail(client, mailId);
   if (!mail || !(mail.hasAttachments ?? attachments.get(mailId))) {
     throw new Error('This message has no advertised attachments.');
   }

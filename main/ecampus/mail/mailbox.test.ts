@@ -93,12 +93,18 @@ test('a mail without a text is read from its own page, one that is gone says so'
 test('a mail has its files, whether the folder shows that or not, and nothing is asked in vain', async () => {
   await getInbox(client);
   const { id } = mailNamed('Unterlagen');
-  await expect(getMailAttachments(client, id)).rejects.toThrow('This message has no advertised attachments.');
+  const { id: without } = mailNamed('Lerngruppe');
+  await expect(getMailAttachments(client, without)).rejects.toThrow('This message has no advertised attachments.');
   let detail: Awaited<ReturnType<typeof getMailDetail>> | undefined;
   expect(await asked(async () => (detail = await getMailDetail(client, id)))).toEqual(['GET showMail']);
   expect(detail).toMatchObject({ hasAttachments: true, cc: 'Kursbetreuung [kursbetreuung]' });
   expect(detail?.body).toContain('zu Tag 8.\n\nBitte bringt');
   expect((await getMailAttachments(client, id)).name).toBe('Uebungsblatt VLAN.pdf');
+  // The window still shows the mail when somebody has signed in again.
+  const renewed = await signedInClient(servers);
+  await getInbox(renewed);
+  expect((await getMailAttachments(renewed, id)).name).toBe('Uebungsblatt VLAN.pdf');
+  renewed.stopKeepAlive();
 
   const view = mailboxes.viewOf(mailboxes.folderOf(amira, 'inbox'));
   view.attachments = true;

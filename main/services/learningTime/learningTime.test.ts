@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { SecureJsonFile } from '../../storage/secureJsonFile';
+import { SecureStorage } from '../../storage/secureStorage';
 import { readStoredLearningTime, withAttendance, withDays, type LearningTimeFile } from './learningTimeFile';
 import { LearningTimeTracker } from './learningTimeTracker';
 import { learningTimeTotals } from './totals';
@@ -14,6 +16,7 @@ function start() {
   const file = {
     broken: false,
     read: () => Promise.resolve(value),
+    transaction: () => Promise.reject(new Error('EBUSY')),
     update: vi.fn((change: (old: LearningTimeFile | undefined) => LearningTimeFile | undefined) => {
       if (file.broken) return Promise.reject(new Error('EBUSY'));
       value = change(value);
@@ -74,6 +77,21 @@ test('each second is counted once, for who learned', async () => {
   await tracker.flush();
   expect((await learned('8'))[0]?.seconds).toBe(40);
   expect((await learned('7')).reduce((total, { seconds }) => total + seconds, 0)).toBe(15);
+});
+
+test('an attendance that cannot be saved is not shown as marked', async () => {
+  const log = () => undefined;
+  const none = { name: () => '', isAvailable: () => Promise.resolve(false), encrypt: vi.fn(), decrypt: vi.fn() };
+  const file = new SecureJsonFile({
+    filePath: import.meta.filename,
+    storage: new SecureStorage(none, { log }),
+    parse: (data) => readStoredLearningTime(data, log),
+    log,
+  });
+  const person = { idleSeconds: () => 0, windowActive: () => true, onChange: log };
+  const tracker = new LearningTimeTracker({ file, ...person, log });
+  expect(await tracker.setAttendance('7', '2026-03-08', true)).toBe(false);
+  expect((await tracker.totals('7')).attendance).toEqual([]);
 });
 
 test('writes at most every 30 seconds, and says when it did', async () => {

@@ -7,7 +7,7 @@ import { mergedDays, withAttendance, withDays, type Days, type LearningTimeFile 
 import { learningTimeTotals } from './totals';
 
 interface Options {
-  readonly file: Pick<SecureJsonFile<LearningTimeFile>, 'read' | 'update'>;
+  readonly file: Pick<SecureJsonFile<LearningTimeFile>, 'read' | 'update' | 'transaction'>;
   /** For how long nobody has touched the computer. */
   readonly idleSeconds: () => number;
   /** The person looks at the app's window. */
@@ -96,9 +96,14 @@ export class LearningTimeTracker {
     return learningTimeTotals(days, this.#now(), attendance, account !== undefined);
   }
 
-  /** Answers whether it was saved. */
+  /** Answers whether it was saved; a mark that was not does not show either. */
   setAttendance(account: string, day: string, present: boolean): Promise<boolean> {
-    return this.options.file.update((file) => withAttendance(file, account, day, present));
+    return this.options.file
+      .transaction((file) => withAttendance(file, account, day, present))
+      .then(
+        () => true,
+        () => false,
+      );
   }
 
   get #tickMs(): number {

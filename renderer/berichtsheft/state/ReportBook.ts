@@ -412,6 +412,8 @@ export class ReportBook {
     const before = openEntry(state)?.statusLabel ?? '';
     this.#begin('submit');
     try {
+      // What has arrived after all is not handed in twice, and did not fail either.
+      if (await this.#hasArrived(week)) return;
       this.#changeWeek(() => ({ submission: { phase: 'submitting' } }));
       const { diff } = factsOf(content);
       const isSaved = diff.count === 0 || (await this.#saveChanges(week, content, diff));
@@ -460,15 +462,19 @@ export class ReportBook {
   /** Looks whether a submission that was not confirmed has arrived. Nothing is sent again. */
   readonly verifySubmission = async (): Promise<void> => {
     const { week } = this.state.get();
-    const submission = week?.submission;
-    if (!week || submission?.phase !== 'unconfirmed' || submission.checking) return;
+    if (week) await this.#hasArrived(week);
+  };
+
+  async #hasArrived(week: OpenWeek): Promise<boolean> {
+    const { submission } = week;
+    if (submission.phase !== 'unconfirmed' || submission.checking) return false;
     this.#changeWeek(() => ({ submission: { ...submission, checking: true } }));
     const answer = await window.api.getBerichtsheft();
-    if (!this.#isOpen(week)) return;
+    if (!this.#isOpen(week)) return false;
     const entry = answer.ok ? answer.data.entries.find(({ requestId }) => requestId === week.requestId) : undefined;
     if (!submissionConfirmed(submission.before, entry)) {
       this.#changeWeek(() => ({ submission: { ...submission, checked: true } }));
-      return;
+      return false;
     }
     this.state.set(withEntry(this.state.get(), entry));
     const notice: Notice = {
@@ -477,7 +483,8 @@ export class ReportBook {
       detail: translate('berichtsheft.progress.verifiedDetail'),
     };
     this.#changeWeek(() => ({ notice, submission: { phase: 'submitted', status: statusText(entry, translate) } }));
-  };
+    return true;
+  }
 
   /** The open week's name. */
   label(): string {

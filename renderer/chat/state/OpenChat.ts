@@ -43,9 +43,9 @@ export class OpenChat {
     this.change(serial, ({ entries }) => {
       if (!answer.ok) return { loading: null, failure: answer };
       const { turns, complete } = answer.data;
-      const page = entriesOf(turns);
       return {
-        entries: before === undefined ? page : withOlder(entries, page),
+        // Something may have been asked while the first page was on its way.
+        entries: withOlder(entries, entriesOf(turns)),
         complete,
         loading: null,
         failure: null,

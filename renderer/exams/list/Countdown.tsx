@@ -1,6 +1,6 @@
 import type { ExamRecord, ExamStatus } from '../../../bridge/exams';
 import { useTexts } from '../../kit/texts';
-import { remainingText, startOf, timeOf, untilText } from '../../workspace/examTimes';
+import { remainingText, startOf, timeOf, untilExamText } from '../../workspace/examTimes';
 import styles from './Countdown.module.css';
 
 const hour = 60 * 60 * 1000;
@@ -32,7 +32,7 @@ export function Countdown({ exam, live, now }: CountdownProps) {
   if (live !== 'upcoming' || start === undefined) return null;
   return (
     <span className={styles.countdown} data-mark={start - now < 24 * hour ? 'soon' : undefined}>
-      {untilText(start, now, timeOf(exam.info?.start) !== undefined, t)}
+      {untilExamText(exam, now, true, t)}
     </span>
   );
 }

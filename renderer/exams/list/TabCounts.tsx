@@ -1,5 +1,5 @@
 import { useTexts } from '../../kit/texts';
-import { startOf, untilText } from '../../workspace/examTimes';
+import { startOf, untilExamText } from '../../workspace/examTimes';
 import type { ExamGroups } from '../model/examGroups';
 import type { ExamsTab } from './ExamsPage';
 import styles from './TabCounts.module.css';
@@ -15,10 +15,11 @@ export function TabCounts({ tab, groups: { ahead, done, unknown, week }, now }: 
   const t = useTexts();
   if (tab === 'absolviert') return <p className={styles.counts}>{t('exams.resultsContext', { count: done.length })}</p>;
   if (tab === 'ueben') return <p className={styles.counts}>{t('exams.practiceContext')}</p>;
-  const next = ahead.map(startOf).find((start) => start !== undefined && start > now);
+  const next = ahead.find((exam) => (startOf(exam) ?? 0) > now);
+  const when = next && untilExamText(next, now, false, t);
   return (
     <p className={styles.counts}>
-      {next !== undefined && <span>{t('exams.nextExam', { when: untilText(next, now, false, t) })}</span>}
+      {when !== undefined && <span>{t('exams.nextExam', { when })}</span>}
       <span>
         <strong>{ahead.length}</strong> {t('exams.countUpcoming')}
       </span>

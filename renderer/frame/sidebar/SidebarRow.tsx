@@ -1,4 +1,5 @@
 import { Tooltip } from '@fluentui/react-components';
+import { useState } from 'react';
 import { CountBadge } from '../../kit/CountBadge';
 import { badgeCount } from '../../kit/formats';
 import { Icon } from '../../kit/Icon';
@@ -21,6 +22,7 @@ interface SidebarRowProps {
 /** One way to go, with what is new there. */
 export function SidebarRow({ row, current, hint, unread, closed, inRail, onClick }: SidebarRowProps) {
   const t = useTexts();
+  const [named, setNamed] = useState(false);
   const { icon, label } = areaRows[row];
   const name = t(label);
   const hinted = hint && hintText(hint, t);
@@ -63,7 +65,14 @@ export function SidebarRow({ row, current, hint, unread, closed, inRail, onClick
   );
   if (!inRail) return button;
   return (
-    <Tooltip content={told.join(' · ')} relationship="inaccessible" positioning="after">
+    <Tooltip
+      content={told.join(' · ')}
+      relationship="inaccessible"
+      positioning="after"
+      // It would lie over the area that the press has just opened.
+      visible={named && !current}
+      onVisibleChange={(_, { visible }) => setNamed(visible)}
+    >
       {button}
     </Tooltip>
   );

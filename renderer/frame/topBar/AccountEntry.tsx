@@ -1,4 +1,4 @@
-import { Tooltip } from '@fluentui/react-components';
+import { Hint } from '../../kit/Hint';
 import { Icon } from '../../kit/Icon';
 import { useTexts } from '../../kit/texts';
 import type { NavAccount } from '../sidebar/navAccount';
@@ -14,10 +14,10 @@ export function AccountEntry({ account, onOpenSettings }: AccountEntryProps) {
   const t = useTexts();
   const told = [t('settings.title'), ...(account ? [account.name] : [])];
   return (
-    <Tooltip content={told.join(' · ')} relationship="inaccessible">
+    <Hint text={told.join(' · ')}>
       <button type="button" className="account-entry" aria-label={told.join(', ')} onClick={onOpenSettings}>
         {account ? account.initials : <Icon name="settings" />}
       </button>
-    </Tooltip>
+    </Hint>
   );
 }

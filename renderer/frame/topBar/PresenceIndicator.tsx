@@ -1,5 +1,5 @@
-import { Tooltip } from '@fluentui/react-components';
 import { numberFormat } from '../../kit/formats';
+import { Hint } from '../../kit/Hint';
 import { useTexts } from '../../kit/texts';
 import './PresenceIndicator.css';
 
@@ -12,11 +12,11 @@ export function PresenceIndicator({ online }: { readonly online: number | null }
       ? t('presence.unavailable')
       : t('presence.appsOnline', { count: online, formattedCount: count });
   return (
-    <Tooltip content={count === null ? status : t('presence.tooltip', { status })} relationship="inaccessible">
+    <Hint text={count === null ? status : t('presence.tooltip', { status })}>
       <span className="presence" role="status" aria-label={status}>
         {count !== null && <i />}
         {count === null ? t('presence.unknown') : `${count} ${t('presence.online')}`}
       </span>
-    </Tooltip>
+    </Hint>
   );
 }

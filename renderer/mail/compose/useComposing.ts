@@ -36,6 +36,8 @@ export function useComposing(): Composing {
 
   const loadSignature = useCallback(async () => {
     asked.current.signature = true;
+    // One that could not be read stands as an empty one.
+    setSignature(null);
     const answer = await window.api.getMailSettings();
     // Saved meanwhile, it is known better than this.
     setSignature((known) => known ?? (answer.ok ? answer.data.signature : ''));

@@ -5,6 +5,7 @@ import { ActionButton } from '../../kit/ActionButton';
 import { ConfirmDialog } from '../../kit/ConfirmDialog';
 import { Icon } from '../../kit/Icon';
 import { Notice } from '../../kit/Notice';
+import { Said } from '../../kit/Said';
 import { Spinner } from '../../kit/Spinner';
 import { useTexts } from '../../kit/texts';
 import { SiteStage } from '../../sites/SiteStage';
@@ -69,6 +70,7 @@ export function OutlookWebView({ active, actionsPlace }: OutlookWebViewProps) {
   const open = state?.open === true;
   const issue = online ? (state?.issue ?? (state?.failed || openFailed ? 'unavailable' : null)) : 'offline';
   const status = issue ?? (state ? statusOf(state) : 'start');
+  const statusText = t(`outlookWeb.${status}`);
   const canReload = online && !running;
 
   const actions = (
@@ -96,8 +98,8 @@ export function OutlookWebView({ active, actionsPlace }: OutlookWebViewProps) {
           </Notice>
         )}
         <p role="status">
-          {t(`outlookWeb.${status}`)}
-          {!issue && state?.host && ` · ${state.host}`}
+          {/* Where the site would be, the same stands larger. */}
+          {issue || !open ? <Said>{statusText}</Said> : [statusText, state.host].filter(Boolean).join(' · ')}
         </p>
         <p>{t('outlookWeb.policy')}</p>
       </div>
@@ -111,7 +113,7 @@ export function OutlookWebView({ active, actionsPlace }: OutlookWebViewProps) {
         >
           <div className={styles.note}>
             {issue ? <Icon name="alert" size={28} /> : status === 'loading' && <Spinner />}
-            <strong>{t(`outlookWeb.${status}`)}</strong>
+            <strong>{statusText}</strong>
             {issue && <p>{t('outlookWeb.fallback')}</p>}
             {(!open || issue) && (
               <ActionButton type="button" disabled={!canReload} onClick={() => void run('reload')}>

@@ -9,8 +9,7 @@ import { ListRow } from '../../kit/ListRow';
 import { useTexts } from '../../kit/texts';
 import { WeekBadge } from '../../kit/WeekBadge';
 import type { AgendaItem, AgendaItemOf, AgendaTone } from '../../workspace/agenda';
-import { remainingText, timeOf, untilText } from '../../workspace/examTimes';
-import { dayNumber } from '../../workspace/plan/days';
+import { daysText, remainingText, timeOf, untilText } from '../../workspace/examTimes';
 import styles from './Pane.module.css';
 import { StaleLabel } from './StaleLabel';
 
@@ -34,13 +33,6 @@ interface RowParts {
   readonly description?: ReactNode;
   readonly meta: ReactNode;
   readonly tone?: AgendaTone;
-}
-
-/** How far a day is away: "heute", "morgen", "in 3 Tagen". */
-export function daysText(day: string, today: string, t: Translate): string {
-  const days = dayNumber(day) - dayNumber(today);
-  if (days <= 0) return t('today.dueToday');
-  return days === 1 ? t('exams.tomorrow') : t('exams.inDays', { count: days });
 }
 
 function examDescription(item: AgendaItemOf<'exam'>, { now, examsStaleAt }: Situation, t: Translate): ReactNode {

@@ -84,7 +84,9 @@ type Placed = CSSProperties & { readonly gridColumnStart?: number };
 function MonthCalendar({ today, schedule, totals }: AttendancePaneProps) {
   const t = useTexts();
   const generation = useSessionGeneration();
-  const [chosen, setChosen] = useState(today);
+  /** Null stands for today, also after midnight. */
+  const [other, setOther] = useState<string | null>(null);
+  const chosen = other ?? today;
   const [saving, setSaving] = useState(false);
   const [failed, setFailed] = useState(false);
   const month = chosen.slice(0, 7);
@@ -96,7 +98,7 @@ function MonthCalendar({ today, schedule, totals }: AttendancePaneProps) {
   const past = chosen <= today;
 
   const choose = (day: string) => {
-    setChosen(day);
+    setOther(day === today ? null : day);
     setFailed(false);
   };
   const shift = (delta: number) => {
