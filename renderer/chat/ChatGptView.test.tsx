@@ -327,3 +327,12 @@ test('a question that is asked while its conversation still loads stays, below w
   await within(await log()).findByText('Jede Abteilung');
   expect((await log()).textContent).toMatch(/Was ist ein Netz\?.*Und VLSM\?.*Jede Abteilung/);
 });
+
+test('a question that did not go out for want of a sign-in waits, and nothing says so after the new one', async () => {
+  const { show } = renderChat({ api: { sendZuzChatMessage: () => Promise.resolve(failed('session-expired')) } });
+  await ask('Was ist VLSM?');
+  const notice = await screen.findByText(/^Deine zUdirav-Sitzung ist abgelaufen/);
+  show({ generation: 2 }, 1);
+  await waitFor(() => expect(notice).not.toBeInTheDocument());
+  expect(await field()).toHaveValue('Was ist VLSM?');
+});

@@ -214,6 +214,7 @@ export class Chat {
 
   /** Someone signed in again: what could not be read for want of a sign-in is read now. */
   readonly resumed = (): void => {
+    if (this.failure.get()?.code === 'session-expired') this.failure.set(null);
     if (awaitsSignIn(this.availability.get())) void this.readAvailability(false);
     if (this.list.state.get().failure?.code === 'session-expired') this.list.refresh();
     if (this.conversation.state.get().failure?.code === 'session-expired') this.reopen();
