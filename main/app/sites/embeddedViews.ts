@@ -176,13 +176,11 @@ export class EmbeddedViews {
     let ended = false;
     const layout = (): void => this.#layoutEmbedded(site);
     // The Tab key leads around within each page; as in a browser, another one leads from part to part of the window.
-    const enterSite = onPaneKey(() => {
-      if (view.getVisible()) page.focus();
-    });
+    const enterSite = onPaneKey(() => (view.getVisible() ? page : undefined));
     window.webContents.on('before-input-event', enterSite);
     page.on(
       'before-input-event',
-      onPaneKey(() => mainWindow.page?.focus()),
+      onPaneKey(() => mainWindow.page),
     );
     const destroy = (): void => {
       if (ended) return;
@@ -339,11 +337,13 @@ export class EmbeddedViews {
 }
 
 const onPaneKey =
-  (go: () => void) =>
+  (next: () => WebContents | undefined) =>
   (event: Pick<Event, 'preventDefault'>, { type, key, alt, control, meta, shift }: Input): void => {
     if (type !== 'keyDown' || key !== 'F6' || alt || control || meta || shift) return;
+    const page = next();
+    if (!page) return;
     event.preventDefault();
-    go();
+    page.focus();
   };
 
 function run(page: WebContents, command: WindowCommand): void {
