@@ -66,8 +66,6 @@ import { MainTexts } from './texts';
 // ——— Ground ———
 
 protocol.registerSchemesAsPrivileged([{ scheme: viewScheme, privileges: { standard: true, secure: true } }]);
-// Else a window behind another program's counts as hidden: the lesson falls silent while somebody takes notes.
-if (process.platform === 'win32') app.commandLine.appendSwitch('disable-features', 'CalculateNativeWinOcclusion');
 
 const pageFile = path.join(import.meta.dirname, '../renderer/index.html');
 const isAppUrl = appUrlCheck(pageFile);
