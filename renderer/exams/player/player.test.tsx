@@ -1,4 +1,4 @@
-import { act, screen, waitFor, within } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { createRef } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -83,6 +83,20 @@ test('from the start through a question by the keyboard; what was saved is said'
   await answer(questionAt(3, { navigation }));
   expect(await question(3)).toHaveFocus();
   expect(screen.getAllByText('Antwort gespeichert')[0]).toBeVisible();
+});
+
+test('the second click of a double click does nothing to what the first one has brought', async () => {
+  const { answer, count } = await openPlayer();
+  await answer({ kind: 'ready-to-start', launchToken: 'launch-1', testTitle: '' });
+  fireEvent.click(screen.getByRole('button', { name: 'Prüfung starten' }), { detail: 2 });
+  expect(count('startExamAttempt')).toBe(0);
+  await press('Prüfung starten');
+  await answer({ kind: 'player', state: questionAt(2) });
+  fireEvent.click(screen.getByRole('button', { name: 'Weiter' }), { detail: 2 });
+  fireEvent.click(screen.getByText('Antwort B'), { detail: 2 });
+  fireEvent.click(option('Antwort B'), { detail: 2 });
+  expect(count('navigateExam')).toBe(0);
+  expect(option('Antwort B')).not.toBeChecked();
 });
 
 test('a pick outlives a refused save and a step that failed, and goes out again with the next one', async () => {
