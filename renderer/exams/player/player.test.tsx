@@ -21,12 +21,13 @@ async function openPlayer(state?: ExamPlayerState) {
   const { api, sent, closed } = attemptApi();
   const registry = new UnsavedWorkRegistry();
   const handle = createRef<ExamPlayerHandle>();
+  const title = createRef<HTMLHeadingElement>();
   const onClose = vi.fn();
   const player = (generation: number) => (
     <SessionGenerationContext value={generation}>
       <UnsavedWorkContext value={registry}>
         <main style={{ height: '100vh' }}>
-          <ExamPlayer2 ref={handle} exam={exam} active titleRef={null} onClose={onClose} />
+          <ExamPlayer2 ref={handle} exam={exam} active titleRef={title} onClose={onClose} />
         </main>
       </UnsavedWorkContext>
     </SessionGenerationContext>
@@ -236,6 +237,25 @@ test('leaving asks only for an answer that would be lost; a running exam counts 
   await waitFor(() => expect(proceed).toHaveBeenCalledTimes(2));
   unmount();
   expect(closed).toEqual(['attempt-1']);
+});
+
+test('the platform’s window opens over an answer that is not saved only when that is wanted', async () => {
+  const { count } = await openPlayer(questionAt(2));
+  await userEvent.click(option('Antwort B'));
+  await press('Im zUdirav fortsetzen');
+  const dialog = within(await screen.findByRole('dialog', { name: 'Antwort nicht gespeichert' }));
+  expect(count('continueExamInEcampus')).toBe(0);
+  await userEvent.click(dialog.getByRole('button', { name: 'Verlassen ohne Speichern' }));
+  await waitFor(() => expect(count('continueExamInEcampus')).toBe(1));
+});
+
+test('whoever starts by the keyboard is not left behind by a start that fails', async () => {
+  const { answer, fail } = await openPlayer();
+  await answer({ kind: 'ready-to-start', launchToken: 'launch-1', testTitle: 'Grundlagen' });
+  await userEvent.keyboard('{Tab}{Enter}');
+  await fail();
+  expect(screen.getByText('Die Prüfung konnte nicht geöffnet werden.')).toBeVisible();
+  expect(screen.getByRole('heading', { level: 1 })).toHaveFocus();
 });
 
 test('an attempt that opens when its screen is gone is closed', async () => {
