@@ -172,6 +172,7 @@ const leaving = makeSignOut({
   files,
   allOtherWindows,
   outlookWeb: () => sites.outlook,
+  sitesGone: () => sites.views.gone,
   deletes: { 'course setup and curriculum assignments': () => plan.setup.remove() },
 });
 
@@ -346,9 +347,10 @@ app.on('web-contents-created', (_event, page) =>
 );
 
 if (app.requestSingleInstanceLock()) {
-  app.on('second-instance', () => mainWindow.show());
+  const started = Promise.all([updates.arrive(), app.whenReady()]).then(([arrival]) => start(arrival));
+  // A window that came first would find nobody to answer it.
+  app.on('second-instance', () => void started.finally(() => mainWindow.show()));
   app.on('before-quit', (event) => quit.beforeQuit(event, leave));
-  void Promise.all([updates.arrive(), app.whenReady()]).then(([arrival]) => start(arrival));
 } else {
   app.quit();
 }

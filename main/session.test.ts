@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { SessionState } from '../bridge';
 import { IliasClient } from './ecampus/client';
 import { SessionChangedError, SessionExpiredError } from './errors';
-import { SessionManager, type ListedItem } from './session';
+import { inSession, SessionManager, type ListedItem } from './session';
 
 const accounts = new Map<IliasClient, string>();
 const folder = (id: string): ListedItem => ({
@@ -95,6 +95,16 @@ test.each([
   expect(lease.signal.reason).toBeInstanceOf(kind);
   expect(() => lease.grant([folder('1')])).toThrow(kind);
   expect(lease.listed('1')).toBeUndefined();
+});
+
+test('who has signed in again after an expiry is not told to', async () => {
+  const { sessions } = started();
+  const client = await signIn(sessions, '7');
+  const lease = sessions.lease();
+  sessions.expire(client);
+  await signIn(sessions, '7');
+  const late = inSession(lease, () => Promise.reject(new SessionExpiredError()));
+  await expect(late).rejects.toThrow(SessionChangedError);
 });
 
 test('a sign-in that lost the race is dropped, and what its client keeps running stops', async () => {

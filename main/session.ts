@@ -63,8 +63,10 @@ export class SessionManager {
   lease(): SessionLease {
     const record = this.#current;
     const assertCurrent = (): void => {
-      if (record.ended === 'expired') throw new SessionExpiredError();
-      if (record.ended === 'changed') throw new SessionChangedError();
+      if (record.ended === undefined) return;
+      // Whoever has signed in again meanwhile has nothing to wait for: what failed can be asked anew.
+      const waits = record.ended === 'expired' && this.#current.status !== 'signed-in';
+      throw waits ? new SessionExpiredError() : new SessionChangedError();
     };
     return {
       generation: record.number,

@@ -68,7 +68,7 @@ export const rows: Rows = {
           return workInSecond(running);
         },
         beside: async () => {
-          await chooseArea(running, 'today');
+          await chooseArea(running, 'settings');
           return workInSecond(running);
         },
         close: running.close,

@@ -68,8 +68,8 @@ const page = (options: BuildOptions, define: Record<string, string>): InlineConf
       output: {
         codeSplitting: {
           groups: [
-            { name: 'react', test: /node_modules\/(react|react-dom|scheduler)\// },
-            { name: 'texts', test: /\/texts\/texts\.ts$|node_modules\/i18next\// },
+            { name: 'react', test: /node_modules[\\/](react|react-dom|scheduler)[\\/]/ },
+            { name: 'texts', test: /[\\/]texts[\\/]texts\.ts$|node_modules[\\/]i18next[\\/]/ },
           ],
         },
       },

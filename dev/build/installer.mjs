@@ -20,8 +20,12 @@ export default {
   ],
   // Shows a picture of the window while an update installs. Without it an update goes on all the same.
   extraResources: bridge ? [{ from: bridge, to: 'tovilo-update-bridge.exe' }] : [],
-  // Without it the packaged page can't load its own scripts.
-  electronFuses: { grantFileProtocolExtraPrivileges: true },
+  electronFuses: {
+    // Without it the packaged page can't load its own scripts.
+    grantFileProtocolExtraPrivileges: true,
+    // Cookies are sign-ins: a copy of the data folder must not open them. Once on, it has to stay on.
+    enableCookieEncryption: true,
+  },
   // Where the installed app looks for its updates.
   publish: { provider: 'generic', url: `${update}/tovilo/` },
   win: { icon: 'main/app/window/icon.png', target: ['nsis', 'portable'] },

@@ -73,7 +73,7 @@ export function sitesFeature(ground: Ground, { mainWindow, quit, outlookWebWipe 
   const signIns = new SiteSignIns({ browser: () => session.fromPartition(partitions.ecampus), notes, addresses });
   let techChatCleared: Promise<void> = Promise.resolve();
 
-  const views = new EmbeddedViews({
+  const views: EmbeddedViews = new EmbeddedViews({
     places,
     mainWindow,
     texts,
@@ -94,9 +94,9 @@ export function sitesFeature(ground: Ground, { mainWindow, quit, outlookWebWipe 
     },
     onEnd: (site) => {
       if (site !== 'techchat') return;
-      techChatCleared = session
-        .fromPartition(partitions.techChat)
-        .clearStorageData()
+      const browser = session.fromPartition(partitions.techChat);
+      techChatCleared = views.gone
+        .then(() => browser.clearStorageData())
         .catch(logFailure('The Technik-Chatbot could not be cleared:'));
     },
     log,
@@ -105,7 +105,7 @@ export function sitesFeature(ground: Ground, { mainWindow, quit, outlookWebWipe 
     owner: () => notes.readNote('owner'),
     setOwner: (mark) => notes.writeNote('owner', mark),
     clearOwner: () => notes.removeNote('owner'),
-    forgetSignIns: () => signIns.forgetEmbeddedSignIns(),
+    forgetSignIns: () => views.gone.then(() => signIns.forgetEmbeddedSignIns()),
     cleared: async (site) => {
       if (site === 'techchat') await techChatCleared;
     },

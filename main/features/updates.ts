@@ -3,6 +3,7 @@ import type { VersionPolicyDecision } from '../../bridge';
 import { addresses } from '../addresses';
 import { applyUpdateWhenAllowed, type ExitSteps } from '../app/leaving/exitApp';
 import type { QuitCoordinator } from '../app/leaving/quitCoordinator';
+import { followBrowserDownloads } from '../app/updates/browserDownloads';
 import { HandOver } from '../app/updates/handOver';
 import { Releases } from '../app/updates/releases';
 import { updateBlocker, type UpdateHold } from '../app/updates/updateBlocker';
@@ -49,6 +50,7 @@ export function updatesFeature({ files, send, sessions, wrappers }: Ground, need
     ['something is unsaved', () => mainWindow.unsavedWork],
     ['the local data are being deleted', () => deletion.running],
     ...occupied,
+    ['something is being downloaded', followBrowserDownloads()],
     ['another window is open', () => allOtherWindows().length > 0],
     ['the window waits for an answer', () => wrappers.inFlight > 0],
   ];

@@ -33,7 +33,8 @@ test('a refresh begins without answers; a sign-in that ends in its middle keeps 
   });
   const memory = { get: () => Promise.resolve(undefined), set: () => Promise.resolve(true) };
   const workspace = { isCurrent: () => false } as unknown as WorkspaceData;
-  const answers = reviewAnswers(wrappers, { readings: new ExamReadings({ memory, workspace }), details });
+  const readings = new ExamReadings({ memory, workspace });
+  const answers = reviewAnswers(wrappers, { readings, details });
   const ask = (name: keyof typeof answers & RequestName, ...args: unknown[]): Promise<IpcResult<unknown>> =>
     answers[name].listener(name)({ senderFrame: { url: 'file:///app' } } as IpcMainInvokeEvent, ...args);
   await sessions.signIn((signal) => signedInClient(servers, 'azeidler', { signal }));
@@ -44,6 +45,20 @@ test('a refresh begins without answers; a sign-in that ends in its middle keeps 
   expect(await ask('getExamEvaluation', ...attempt, false)).toMatchObject({
     data: { solutions: { '70211': { type: 'single_choice' } } },
   });
+
+  // The platform does not show answers for ever; the one that was read stays to be seen.
+  const test = exams.test(refId);
+  const { answers: shown = 'pages' } = test;
+  test.answers = 'none';
+  await readings.readExams(sessions.lease());
+  expect(await ask('getQuestionSolution', ...attempt, '70212')).toMatchObject({ ok: false });
+  expect(await ask('getExamEvaluation', ...attempt, false)).toMatchObject({
+    data: {
+      evaluation: { rows: [{ questionId: '70211', hasSolution: true }, { hasSolution: false }, {}, {}, {}] },
+      solutions: { '70211': {} },
+    },
+  });
+  test.answers = shown;
   expect(await ask('getExamEvaluation', ...attempt, true)).toMatchObject({ data: { solutions: {} } });
 
   const held = servers.faults.hold('cmd=outCorrectSolution');

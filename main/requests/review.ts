@@ -25,7 +25,12 @@ export const reviewAnswers = (
     const client = await readings.listedExams(lease, attempt.refId);
     const options = { keeper: details, refresh: refresh === true };
     const evaluation = await getExamEvaluationTable(client, attempt, options);
-    return { evaluation, solutions: await getStoredQuestionSolutions(client, attempt, options) };
+    const solutions = await getStoredQuestionSolutions(client, attempt, options);
+    // An answer that is kept can be seen, also where the platform no longer shows it.
+    const rows = evaluation.rows.map((row) =>
+      Object.hasOwn(solutions, row.questionId) ? { ...row, hasSolution: true } : row,
+    );
+    return { evaluation: { ...evaluation, rows }, solutions };
   }),
   getQuestionSolution: handleSession(async (lease, _event, refId, activeId, pass, questionId) => {
     const attempt = assertExamAttempt(refId, activeId, pass);

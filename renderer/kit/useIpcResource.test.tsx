@@ -46,6 +46,15 @@ test('what waited for a sign-in loads again once someone has signed in', async (
   expect(open).toHaveLength(2);
 });
 
+test('what another sign-in has overtaken is asked again', async () => {
+  const { load, answer } = requests();
+  renderInWindow(<Shown load={load} />);
+  await answer(0, { ok: false, code: 'session-changed', error: '' });
+  expect(screen.getByRole('button')).toHaveTextContent('loading');
+  await answer(1, good('back'));
+  expect(screen.getByRole('button')).toHaveTextContent('back');
+});
+
 test('a screen may keep the failure until it asks itself', async () => {
   const { open, load, answer } = requests();
   const { show } = renderInWindow(<Shown load={load} retry={false} />);

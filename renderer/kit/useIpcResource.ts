@@ -25,8 +25,17 @@ export function useIpcResource<Data>(
 ): IpcResource<Data> {
   const [round, setRound] = useState(0);
   const [result, set] = useState<IpcResult<Data> | null>(null);
+  const reload = useCallback(() => {
+    set(null);
+    setRound((last) => last + 1);
+  }, []);
   const ask = useEffectEvent(load);
   const take = useEffectEvent((answer: IpcResult<Data>) => {
+    // Someone signed in again while this was on its way.
+    if (retryAfterSignIn && !answer.ok && answer.code === 'session-changed') {
+      reload();
+      return;
+    }
     onResult?.(answer);
     set(answer);
   });
@@ -40,11 +49,6 @@ export function useIpcResource<Data>(
       wanted = false;
     };
   }, [round]);
-
-  const reload = useCallback(() => {
-    set(null);
-    setRound((last) => last + 1);
-  }, []);
   useRetryAfterSignIn(retryAfterSignIn && awaitsSignIn(result), reload);
   return { result, reload, set };
 }

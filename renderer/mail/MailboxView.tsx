@@ -13,6 +13,7 @@ import { queryTerms } from '../kit/searchWords';
 import { awaitsSignIn } from '../kit/sessionRules';
 import { Spinner } from '../kit/Spinner';
 import { Tabs } from '../kit/Tabs';
+import { textFields } from '../kit/textFields';
 import { translate, useTexts } from '../kit/texts';
 import { TopBarContent } from '../kit/TopBarContent';
 import { useArrowKeys } from '../kit/useArrowKeys';
@@ -139,9 +140,9 @@ export function MailboxView({
     // The list may only now get its place back.
     if (selectedId !== null) requestAnimationFrame(() => rowOf(selectedId)?.focus());
   };
-  // After a change, whoever reads the screen goes on with the list.
+  // After a change, whoever reads the screen goes on with the list; whoever types meanwhile is left alone.
   useEffect(() => {
-    if (changes > 0) listHeading.current?.focus();
+    if (changes > 0 && !document.activeElement?.matches(textFields)) listHeading.current?.focus();
   }, [changes]);
 
   const reveal = useEffectEvent(() => {

@@ -45,7 +45,9 @@ export function EmbeddedSection({ site, section, icon, active, learning }: Embed
     setOpening(true);
     const answer = await window.api.openEmbedded(site);
     if (answer.ok) await refresh();
-    else toasts.error(t('embedded.failed', { name }), { detail: errorText(answer) });
+    // Whoever has signed out meanwhile no longer waits for it.
+    else if (answer.code !== 'session-changed')
+      toasts.error(t('embedded.failed', { name }), { detail: errorText(answer) });
     setSignInAwaited(awaitsSignIn(answer));
     setOpening(false);
   };

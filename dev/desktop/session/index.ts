@@ -6,9 +6,12 @@ const sessions = new Map<string, Session>();
 export const session = {
   fromPartition(partition: string): Session {
     if (!app.isReady()) throw new Error('Session can only be received when app is ready');
-    const known = sessions.get(partition) ?? new Session(partition);
-    sessions.set(partition, known);
-    return known;
+    const known = sessions.get(partition);
+    if (known) return known;
+    const created = new Session(partition);
+    sessions.set(partition, created);
+    app.emit('session-created', created);
+    return created;
   },
   get defaultSession(): Session {
     return session.fromPartition('');

@@ -2,6 +2,7 @@ import { EventEmitter } from 'node:events';
 import { existsSync, readFileSync } from 'node:fs';
 import { mkdir, rename, writeFile } from 'node:fs/promises';
 import path from 'node:path';
+import { setTimeout as wait } from 'node:timers/promises';
 import type { ClearStorageDataOptions, Session as Official } from 'electron';
 import { app } from '../app/app';
 import { browser } from '../chromium/browser';
@@ -38,10 +39,12 @@ export class Session extends EventEmitter implements PartOf<Official, 'protocol'
   readonly pages = new Set<OpenPage>();
   #context: Promise<string | undefined> | undefined;
   #userAgent = '';
+  /** Ends with the last clearing or saving that was asked for: two at once would undo each other. */
+  #latest: Promise<unknown> = Promise.resolve();
 
   constructor(readonly partition: string) {
     super();
-    const save = (): Promise<void> => this.#save();
+    const save = (): Promise<void> => this.#inTurn(() => this.#save());
     this.cookies = new Cookies({ context: () => this.context(), save });
     app.beforeExit.push(save);
   }
@@ -98,13 +101,15 @@ export class Session extends EventEmitter implements PartOf<Official, 'protocol'
     return Promise.resolve();
   }
 
-  async clearStorageData({ origin = '*', storages }: ClearStorageDataOptions = {}): Promise<void> {
+  clearStorageData({ origin = '*', storages }: ClearStorageDataOptions = {}): Promise<void> {
     const storageTypes = storages?.map((kind) => kinds[kind]).join(',') ?? 'all';
-    await this.#clear((page) => page.send('Storage.clearDataForOrigin', { origin, storageTypes }));
-    if (origin === '*' && (!storages || storages.includes('cookies'))) {
-      const browserContextId = await this.context();
-      await browser.session.send('Storage.clearCookies', browserContextId ? { browserContextId } : {});
-    }
+    return this.#inTurn(async () => {
+      await this.#clear((page) => page.send('Storage.clearDataForOrigin', { origin, storageTypes }));
+      if (origin === '*' && (!storages || storages.includes('cookies'))) {
+        const browserContextId = await this.context();
+        await browser.session.send('Storage.clearCookies', browserContextId ? { browserContextId } : {});
+      }
+    });
   }
 
   async clearData(): Promise<void> {
@@ -112,8 +117,8 @@ export class Session extends EventEmitter implements PartOf<Official, 'protocol'
     await this.clearCache();
   }
 
-  async clearCache(): Promise<void> {
-    await this.#clear((page) => page.send('Network.clearBrowserCache'));
+  clearCache(): Promise<void> {
+    return this.#inTurn(() => this.#clear((page) => page.send('Network.clearBrowserCache')));
   }
 
   /** No page can sign in by the browser's own question here, so nothing is remembered. */
@@ -122,7 +127,7 @@ export class Session extends EventEmitter implements PartOf<Official, 'protocol'
   }
 
   flushStorageData(): void {
-    void this.#save();
+    void this.#inTurn(() => this.#save());
   }
 
   async #prepareContext(cookies?: Browser.Network.CookieParam[]): Promise<string | undefined> {
@@ -155,9 +160,17 @@ export class Session extends EventEmitter implements PartOf<Official, 'protocol'
     await rename(`${this.#file}.new`, this.#file);
   }
 
+  #inTurn(work: () => Promise<void>): Promise<void> {
+    const done = this.#latest.then(work);
+    // A page that closes in that moment never answers; the next does not wait for it for long.
+    this.#latest = Promise.race([done.catch(() => undefined), wait(5000, undefined, { ref: false })]);
+    return done;
+  }
+
   /**
    * Clearing reaches a session only through one of its pages. Where none is open, a partition begins anew, with nothing
-   * but its cookies: a page made for this would be a window that tests take for the app's.
+   * but its cookies: a page made for this would be a window that tests take for the app's. What it was before stays
+   * until the browser ends, since questions about it that are on their way would never be answered.
    */
   async #clear(command: (page: DevToolsSession) => Promise<unknown>): Promise<void> {
     const [page] = this.pages;
@@ -165,10 +178,9 @@ export class Session extends EventEmitter implements PartOf<Official, 'protocol'
       await command(await page.page());
       return;
     }
-    const browserContextId = await this.context();
-    if (!browserContextId) return;
+    if (!(await this.context())) return;
     const cookies = (await this.cookies.all()).map(toParam);
     this.#context = this.#prepareContext(cookies);
-    await browser.session.send('Target.disposeBrowserContext', { browserContextId });
+    await this.#context;
   }
 }

@@ -15,20 +15,24 @@ interface Options {
   readonly files: PersonalFiles;
   readonly allOtherWindows: () => readonly BrowserWindow[];
   readonly outlookWeb: () => Pick<OutlookWebAccess, 'clear' | 'signOut'>;
+  /** Ends when no closed page of a site runs any more. */
+  readonly sitesGone: () => Promise<unknown>;
   /** What a service does in place of removing its file. */
   readonly deletes: DeletionServices;
 }
 
 /** Signing out, with what that wipes, and deleting the local data. The next start ends what a crash interrupted. */
-export function makeSignOut({ sessions, files, allOtherWindows, outlookWeb, deletes }: Options) {
+export function makeSignOut({ sessions, files, allOtherWindows, outlookWeb, sitesGone, deletes }: Options) {
   const ecampus = new SignInWipe({
     session: () => session.fromPartition(partitions.ecampus),
+    pagesGone: sitesGone,
     marker: fileMarker(files.path('sign-out-pending')),
     label: 'zUdirav',
     log: logAs('[SignOut]'),
   });
   const outlookWebWipe = new SignInWipe({
     session: () => session.fromPartition(partitions.outlookWeb),
+    pagesGone: sitesGone,
     marker: fileMarker(files.path('outlook-web-wipe-pending')),
     label: 'Outlook Web',
     log: logAs('[OutlookWeb]'),

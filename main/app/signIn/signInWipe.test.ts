@@ -14,6 +14,7 @@ function browser() {
     steps: 0,
     slow: undefined as Promise<void> | undefined,
     marked: false,
+    closing: undefined as Promise<void> | undefined,
     logged: [] as string[],
   };
   const step = async (): Promise<void> => {
@@ -43,6 +44,7 @@ function browser() {
   };
   const wipe = new SignInWipe({
     session: () => session,
+    pagesGone: async () => scene.closing,
     marker,
     label: 'zUdirav',
     log: (text) => scene.logged.push(text),
@@ -54,6 +56,19 @@ test('a sign-in is gone when no cookie is left, whatever else failed', async () 
   const { scene, wipe } = browser();
   expect(await wipe.start()).toEqual({ clean: true, failures: ['cache: locked'] });
   expect([scene.marked, scene.cookies]).toEqual([false, 0]);
+});
+
+test('what a page writes while it is closed goes too', async () => {
+  const { scene, wipe } = browser();
+  scene.closing = new Promise((gone) => {
+    setTimeout(() => {
+      scene.cookies++;
+      gone();
+    }, 100);
+  });
+  const wiped = wipe.start();
+  await vi.advanceTimersByTimeAsync(100);
+  expect([(await wiped).clean, scene.cookies]).toEqual([true, 0]);
 });
 
 test('cookies that stay are told, and the next sign-in wipes again first', async () => {

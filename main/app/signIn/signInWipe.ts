@@ -13,6 +13,8 @@ export interface WipeResult {
 
 interface Options {
   readonly session: () => Session;
+  /** Ends when the pages that were closed for this are gone: until then they may write. */
+  readonly pagesGone: () => Promise<unknown>;
   readonly marker: Marker;
   /** Whose sign-in it is, as the log and the failures name it. */
   readonly label: string;
@@ -67,9 +69,9 @@ export class SignInWipe {
   }
 
   async #wipe(isNewest: () => boolean): Promise<WipeResult> {
-    const { label, log, marker, session } = this.options;
+    const { label, log, marker, pagesGone, session } = this.options;
     this.announce();
-    const result = await within(wipedWithinMs, wipeSignIn(session(), label, isNewest), () => ({
+    const result = await within(wipedWithinMs, wipeSignIn({ session: session(), label, pagesGone }, isNewest), () => ({
       clean: false,
       failures: [`not done after ${wipedWithinMs} ms`],
     }));
@@ -89,11 +91,15 @@ export class SignInWipe {
 }
 
 /** Stops before its next step once `goOn` says no: by then somebody may have signed in again. */
-async function wipeSignIn(session: Session, label: string, goOn: () => boolean): Promise<WipeResult> {
+async function wipeSignIn(
+  { label, pagesGone, session }: Pick<Options, 'label' | 'pagesGone'> & { readonly session: Session },
+  goOn: () => boolean,
+): Promise<WipeResult> {
   let stored = false;
   let left: number | undefined;
   const failures = await runSteps(
     [
+      { name: 'open pages', run: pagesGone },
       { name: 'open connections', run: () => session.closeAllConnections() },
       { name: 'data', run: () => session.clearData() },
       { name: 'storage', run: () => session.clearStorageData() },

@@ -1,3 +1,4 @@
+import { once } from 'node:events';
 import { dialog, WebContentsView, type Input, type Rectangle, type WebContents, type WebPreferences } from 'electron';
 import {
   embeddedSites,
@@ -11,6 +12,7 @@ import type { Log } from '../../log';
 import type { MainTexts } from '../../texts';
 import { parseUrl } from '../../urls';
 import type { MainWindow } from '../window/mainWindow';
+import { within } from '../within';
 import type { Surface } from './embeddedSites';
 import { stageBounds } from './stageBounds';
 import { windowCommand, zoomAfter, type WindowCommand } from './windowCommand';
@@ -64,6 +66,8 @@ const slotOf = (view: WebContentsView | null): Slot => ({
 const aborted = -3;
 const offline = -106;
 const jpegQuality = 88;
+const capturedWithinMs = 10_000;
+const goneWithinMs = 2000;
 
 /** The views of the sites, laid over the window's page. The page only keeps room for them and says where. */
 export class EmbeddedViews {
@@ -74,7 +78,14 @@ export class EmbeddedViews {
     techchat: slotOf(null),
   };
 
+  #gone: Promise<unknown> = Promise.resolve();
+
   constructor(private readonly options: Options) {}
+
+  /** Ends when no page of an ended view runs any more: until then it may write down what is to be removed. */
+  get gone(): Promise<unknown> {
+    return this.#gone;
+  }
 
   /** Whether some site fills its place, or the screen. */
   get embeddedOnScreen(): boolean {
@@ -134,8 +145,11 @@ export class EmbeddedViews {
   async capture(site: EmbeddedSite): Promise<string | null> {
     const { stage, view } = this.#slots[site];
     if (!view || !stage || site === 'outlook') return null;
-    const picture = await view.webContents.capturePage();
-    return picture.isEmpty() ? null : `data:image/jpeg;base64,${picture.toJPEG(jpegQuality).toString('base64')}`;
+    // A page that paints nothing more would otherwise stay above what covers it.
+    const picture = await within(capturedWithinMs, view.webContents.capturePage(), () => null);
+    return !picture || picture.isEmpty()
+      ? null
+      : `data:image/jpeg;base64,${picture.toJPEG(jpegQuality).toString('base64')}`;
   }
 
   /** Begins anew in the view that is there. */
@@ -162,13 +176,11 @@ export class EmbeddedViews {
     let ended = false;
     const layout = (): void => this.#layoutEmbedded(site);
     // The Tab key leads around within each page; as in a browser, another one leads from part to part of the window.
-    const enterSite = onPaneKey(() => {
-      if (view.getVisible()) page.focus();
-    });
+    const enterSite = onPaneKey(() => (view.getVisible() ? page : undefined));
     window.webContents.on('before-input-event', enterSite);
     page.on(
       'before-input-event',
-      onPaneKey(() => mainWindow.page?.focus()),
+      onPaneKey(() => mainWindow.page),
     );
     const destroy = (): void => {
       if (ended) return;
@@ -181,8 +193,11 @@ export class EmbeddedViews {
           window.contentView.removeChildView(view);
           if (slot.fullScreen) window.setFullScreen(false);
         }
-        // A page that nobody closes goes on playing.
-        if (!page.isDestroyed()) page.close();
+        if (!page.isDestroyed()) {
+          this.#gone = Promise.all([this.#gone, within(goneWithinMs, once(page, 'destroyed'), () => undefined)]);
+          // A page that nobody closes goes on playing.
+          page.close();
+        }
       } catch (failure) {
         this.options.log(`The view could not be ended in order: ${errorDetail(failure)}`);
       }
@@ -322,11 +337,13 @@ export class EmbeddedViews {
 }
 
 const onPaneKey =
-  (go: () => void) =>
+  (next: () => WebContents | undefined) =>
   (event: Pick<Event, 'preventDefault'>, { type, key, alt, control, meta, shift }: Input): void => {
     if (type !== 'keyDown' || key !== 'F6' || alt || control || meta || shift) return;
+    const page = next();
+    if (!page) return;
     event.preventDefault();
-    go();
+    page.focus();
   };
 
 function run(page: WebContents, command: WindowCommand): void {

@@ -1,0 +1,50 @@
+import { act, screen, waitFor } from '@testing-library/react';
+import { beforeEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { Api, IpcResult } from '../../bridge';
+import { renderInWindow } from '../kit/testing/renderInWindow';
+import { MailboxView } from './MailboxView';
+import { detailOf, listingOf, mailOf } from './testing/mails';
+
+beforeEach(() => page.viewport(1280, 800));
+
+const ok = <Data,>(data: Data): IpcResult<Data> => ({ ok: true, data });
+
+test('a change that ends leads on to the list, but not away from what somebody types', async () => {
+  let changed: () => void = () => undefined;
+  const mails = [mailOf('11'), mailOf('12')];
+  const markMailsUnread: Api['markMailsUnread'] = () =>
+    new Promise((answer) => {
+      changed = () => answer(ok(listingOf(mails).messages));
+    });
+  renderInWindow(
+    <MailboxView active composeRequest={null} openRequest={null} refreshRequest={0} openOutlookRequest={0} />,
+    {
+      api: {
+        getInbox: () => Promise.resolve(ok(listingOf(mails))),
+        getMailDetail: (id) => Promise.resolve(ok(detailOf(mailOf(id)))),
+        getMailFavorites: () => Promise.resolve(ok([])),
+        markTargetSeen: () => Promise.resolve(ok(null)),
+        markMailsUnread,
+      },
+    },
+  );
+  const change = async () => {
+    await userEvent.click(await screen.findByRole('button', { name: 'Als ungelesen markieren' }));
+    await screen.findByText('Mail-Aktion wird ausgeführt …');
+  };
+  const end = async () => {
+    act(() => changed());
+    await waitFor(() => expect(screen.queryByText('Mail-Aktion wird ausgeführt …')).toBeNull());
+  };
+  await userEvent.click(await screen.findByText('Betreff 11'));
+  await change();
+  await end();
+  expect(screen.getByRole('heading', { name: /^Nachrichten/ })).toHaveFocus();
+
+  await change();
+  const search = screen.getByRole('searchbox');
+  await userEvent.type(search, 'Betr');
+  await end();
+  expect(search).toHaveFocus();
+});
