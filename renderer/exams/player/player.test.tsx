@@ -306,6 +306,21 @@ test('a narrow window has the list in a drawer, which leads to a question', asyn
   expect(last().args?.[3]).toEqual({ kind: 'position', position: 4 });
 });
 
+test('among sixty questions the one on screen is in sight', async () => {
+  await page.viewport(1280, 600);
+  const navigation = Array.from({ length: 60 }, (_, at) => ({
+    position: at + 1,
+    status: 'answered' as const,
+    active: at === 54,
+    navigable: true,
+  }));
+  await openPlayer(questionAt(55, { total: 60, navigation }));
+  const tile = screen.getByRole('button', { name: /^Frage 55, / }).getBoundingClientRect();
+  expect(tile.bottom).toBeLessThanOrEqual(
+    screen.getByRole('button', { name: 'Test beenden' }).getBoundingClientRect().top,
+  );
+});
+
 test('without a list, the finish says nothing of open questions', async () => {
   const state = questionAt(2);
   Reflect.deleteProperty(state, 'navigation');
