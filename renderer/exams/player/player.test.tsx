@@ -46,7 +46,7 @@ async function openPlayer(state?: ExamPlayerState) {
     answer,
     fail,
     leave: (proceed: (changed: boolean) => void) => act(() => handle.current?.requestLeave(proceed)),
-    signInAgain: () => inWindow.show(player(2)),
+    signInAgain: () => inWindow.show(player(2), 1),
     last: () => ({ name: sent.at(-1)?.name, args: sent.at(-1)?.args }),
     count: (name: string) => sent.filter((each) => each.name === name).length,
   };
@@ -215,6 +215,16 @@ test('after a new sign-in the exam is opened again, with the pick that was not s
   expect(option('Antwort C')).toBeChecked();
   expect(option('Antwort C')).toBeEnabled();
   expect(closed).toEqual(['attempt-1']);
+});
+
+test('a start that was offered before a new sign-in is offered anew', async () => {
+  const { answer, last, signInAgain } = await openPlayer();
+  await answer({ kind: 'ready-to-start', launchToken: 'launch-1', testTitle: '' });
+  signInAgain();
+  expect(last()).toEqual({ name: 'openExamPlayer', args: ['12', 2] });
+  await answer({ kind: 'ready-to-start', launchToken: 'launch-2', testTitle: '' });
+  await press('Prüfung starten');
+  expect(last()).toEqual({ name: 'startExamAttempt', args: ['launch-2', 2] });
 });
 
 test('leaving asks only for an answer that would be lost; a running exam counts as unsaved work', async () => {
