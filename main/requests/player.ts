@@ -90,13 +90,12 @@ export const playerAnswers = (
   getExamPlayerState: handleSession((lease, _event, attemptId, generation) =>
     player.state(lease, attemptOf(lease, attemptId, generation)),
   ),
-  continueExamInEcampus: handleSession(async (lease, _event, attemptId, generation) => {
-    const attempt = attemptOf(lease, attemptId, generation);
-    const { state, url } = player.continueInEcampus(lease, attempt);
-    assertEcampusPage(origin, url);
-    await openEcampusWindow(url);
-    return state;
-  }),
+  continueExamInEcampus: handleSession((lease, _event, attemptId, generation) =>
+    player.continueInEcampus(lease, attemptOf(lease, attemptId, generation), async (url) => {
+      assertEcampusPage(origin, url);
+      await openEcampusWindow(url);
+    }),
+  ),
   closeExamPlayer: handle((_event, attemptId) => {
     player.close(tokenOf(attemptId, 'The attempt'));
     return null;

@@ -1,5 +1,14 @@
 import { PortalMountNodeProvider } from '@fluentui/react-components';
-import { useCallback, useContext, useRef, useState, type ReactNode, type Ref, type SyntheticEvent } from 'react';
+import {
+  useCallback,
+  useContext,
+  useRef,
+  useState,
+  type MouseEvent,
+  type ReactNode,
+  type Ref,
+  type SyntheticEvent,
+} from 'react';
 import { createPortal } from 'react-dom';
 import { classWords } from './classWords';
 import { DialogHostContext } from './dialogHost';
@@ -60,6 +69,10 @@ export function Modal({
     onClose(event.currentTarget.returnValue);
   };
 
+  // The second press of a double click was meant for what the first one has opened: it closes nothing.
+  const pressed = ({ detail, currentTarget }: MouseEvent<HTMLDialogElement>) =>
+    currentTarget.setAttribute('closedby', closedBy === 'any' && detail === 2 ? 'closerequest' : closedBy);
+
   const dialog = (
     <dialog
       ref={ref}
@@ -68,6 +81,7 @@ export function Modal({
       aria-label={label}
       aria-describedby={describedBy}
       closedby={closedBy}
+      onMouseDown={pressed}
       onClose={closed}
     >
       {open && (

@@ -59,6 +59,15 @@ test('each way out of a question runs one answer, and the focus goes back', asyn
   }
 });
 
+test('a double click opens a dialog, and does not close it again', async () => {
+  const answered = vi.fn();
+  renderInWindow(<Asking answered={answered} />);
+  await userEvent.dblClick(screen.getByRole('button', { name: 'Fragen' }));
+  expect(screen.getByRole('dialog', { name: 'Frage ersetzen?' })).toBeVisible();
+  await userEvent.click(document.documentElement, { position: { x: 5, y: 5 } });
+  await waitFor(() => expect(answered).toHaveBeenCalledWith('cancel'));
+});
+
 test('a question that is guarded takes no hasty answer', async () => {
   vi.useFakeTimers({ toFake: ['performance'] });
   const answered = vi.fn();

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import type {
   ExamLaunchResult,
   ExamPlayerState,
@@ -327,11 +327,20 @@ test.each([
 );
 
 /** Where the window would go on in the platform. */
-const wayOn = (attemptId: string): string => {
-  const { url } = player.continueInEcampus(sessions.lease(), attemptId);
-  const { searchParams } = new URL(url);
+async function wayOn(attemptId: string): Promise<string> {
+  const show = vi.fn(() => Promise.resolve());
+  await player.continueInEcampus(sessions.lease(), attemptId, show);
+  const { searchParams } = new URL(String(show.mock.lastCall));
   return searchParams.get('cmd') ?? searchParams.get('cmdClass') ?? '';
-};
+}
+
+test('a window of the platform that does not open leaves the question where it is', async () => {
+  const first = await enter();
+  const offline = new AppError('offline', 'zUdirav could not be reached.');
+  const opening = player.continueInEcampus(sessions.lease(), first.attemptId, () => Promise.reject(offline));
+  await expect(opening).rejects.toBe(offline);
+  expect(await go(first, next, choice(first, 0))).toMatchObject({ position: 2 });
+});
 
 test.each([
   ['a list of questions in place of the end', { list: 'before-end' }, 1, 'unsupported-finish', 'outQuestionSummary'],
@@ -357,7 +366,7 @@ test.each([
     expect(shownAs(state)).toBe(expected);
     expect(servers.arrivals.filter(({ method }) => method === 'POST')).toHaveLength(posts);
     expect(exams.participation(refId, person).attempts[0]?.answers.size).toBe(expected === 'save-rejected' ? 0 : 1);
-    expect(wayOn(state.attemptId)).toBe(onwards);
+    expect(await wayOn(state.attemptId)).toBe(onwards);
   },
 );
 
@@ -372,7 +381,7 @@ test('what Tovilo cannot show goes on in the platform', async () => {
   offer({ feedback: 'forced' });
   const state = await enter();
   expect(state).toMatchObject({ kind: 'fallback', reason: 'unsupported-page', testTitle: 'Kurztest' });
-  expect(wayOn(state.attemptId)).toBe('showQuestion');
+  expect(await wayOn(state.attemptId)).toBe('showQuestion');
 });
 
 test('a test that shows its list of questions first begins with the question', async () => {
@@ -407,7 +416,7 @@ test('one step at a time, and a step that names what is no longer on screen send
   const busy = { code: 'refused', reason: 'exam-busy' };
   await expect(go(first, next, choice(first, 1))).rejects.toMatchObject(busy);
   await expect(open()).rejects.toMatchObject(busy);
-  expect(() => player.continueInEcampus(sessions.lease(), first.attemptId)).toThrow('Another step');
+  await expect(player.continueInEcampus(sessions.lease(), first.attemptId, vi.fn())).rejects.toMatchObject(busy);
   held.release();
   const second = await saving;
   const stale = { code: 'invalid-input', reason: 'exam-stale' };
@@ -529,7 +538,7 @@ test('when the time is up nothing is sent but the way back from the last questio
   servers.arrivals.length = 0;
   expect(await go(again, next, choice(again, 1))).toMatchObject({ kind: 'fallback', reason: 'time-expired' });
   expect(servers.arrivals).toEqual([]);
-  expect(wayOn(again.attemptId)).toBe('infoScreen');
+  expect(await wayOn(again.attemptId)).toBe('infoScreen');
 });
 
 test('the time runs out over a lost save: nothing is asked that could begin the next attempt', async () => {
@@ -540,7 +549,7 @@ test('the time runs out over a lost save: nothing is asked that could begin the 
   beforeEachSend = () => (passed = 600_000);
   expect(await go(first, next, choice(first, 0))).toMatchObject({ kind: 'fallback', reason: 'uncertain' });
   expect(servers.arrivals).toHaveLength(1);
-  expect(wayOn(first.attemptId)).toBe('infoScreen');
+  expect(await wayOn(first.attemptId)).toBe('infoScreen');
 });
 
 test('a test is found in its folder where its address leads elsewhere', async () => {

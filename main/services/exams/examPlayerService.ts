@@ -135,14 +135,16 @@ export class ExamPlayerService {
     return this.#step(lease, attemptId, 'finish-cancel', (session) => session.cancelFinish());
   }
 
-  /** Hands the attempt back to the platform's own pages; answers where it goes on. */
-  continueInEcampus(lease: SessionLease, attemptId: string): { readonly state: ExamPlayerState; readonly url: string } {
-    const attempt = this.#attemptOf(lease, attemptId);
-    if (attempt.busy) throw busy();
-    const url = attempt.session.continueUrl;
-    attempt.session.continuedInEcampus();
-    this.options.log('continue in zUdirav');
-    return { state: stateOf(attempt), url };
+  /** Hands the attempt back to the platform's own pages, once the one on which it goes on has opened. */
+  continueInEcampus(
+    lease: SessionLease,
+    attemptId: string,
+    show: (url: string) => Promise<void>,
+  ): Promise<ExamPlayerState> {
+    return this.#step(lease, attemptId, 'continue in zUdirav', async (session) => {
+      await show(session.continueUrl);
+      session.continuedInEcampus();
+    });
   }
 
   /** The window no longer shows this attempt. A step that runs is carried out first. */

@@ -1,4 +1,4 @@
-import { useImperativeHandle, useLayoutEffect, useRef, useState, type Ref } from 'react';
+import { useImperativeHandle, useLayoutEffect, useRef, useState, type Ref, type RefObject } from 'react';
 import type { ExamRecord } from '../../../bridge/exams';
 import type { NavigationTarget } from '../../../bridge/player';
 import { Said } from '../../kit/Said';
@@ -23,7 +23,7 @@ interface ExamPlayerProps {
   readonly exam: ExamRecord;
   /** The exams are on screen. */
   readonly active: boolean;
-  readonly titleRef: Ref<HTMLHeadingElement>;
+  readonly titleRef: RefObject<HTMLHeadingElement | null>;
   readonly onClose: LeavePlayer;
   readonly ref: Ref<ExamPlayerHandle>;
 }
@@ -43,7 +43,10 @@ export function ExamPlayer2({ exam, active, titleRef, onClose, ref }: ExamPlayer
 
   // Whoever took a step goes on reading where it led.
   const place = token ?? (state?.kind === 'fallback' ? state.reason : (state?.kind ?? view.kind));
-  useLayoutEffect(() => heading.current?.focus({ preventScroll: true }), [place]);
+  useLayoutEffect(() => {
+    const isLost = document.activeElement === document.body;
+    (heading.current ?? (isLost ? titleRef.current : null))?.focus({ preventScroll: true });
+  }, [place, titleRef]);
   useLayoutEffect(() => {
     // What had the focus may just have been locked for good.
     const focused = document.activeElement;
@@ -57,6 +60,12 @@ export function ExamPlayer2({ exam, active, titleRef, onClose, ref }: ExamPlayer
       else leave(steps.attempted);
     },
   }));
+  const continueInEcampus = () => {
+    const goOn = () => void steps.continueInEcampus();
+    // The platform's window does not know of a pick that was not saved.
+    if (dirty && !blocked) setLeaving({ leave: goOn });
+    else goOn();
+  };
   const navigate = (target: NavigationTarget) => {
     setDrawer(false);
     if (!locked) void steps.navigate(target);
@@ -82,6 +91,7 @@ export function ExamPlayer2({ exam, active, titleRef, onClose, ref }: ExamPlayer
         exam={exam}
         player={player}
         headingRef={heading}
+        onContinue={continueInEcampus}
         onNavigate={navigate}
         onFinish={() => setFinishing(token ?? null)}
         onOpenDrawer={() => setDrawer(true)}

@@ -19,6 +19,7 @@ interface PlayerContentProps {
   readonly player: Player;
   /** The heading of what is shown. */
   readonly headingRef: Ref<HTMLHeadingElement>;
+  readonly onContinue: () => void;
   readonly onNavigate: (target: NavigationTarget) => void;
   readonly onFinish: () => void;
   readonly onOpenDrawer: () => void;
@@ -30,7 +31,6 @@ interface PlayerContentProps {
 export function PlayerContent({ exam, player, headingRef, onBack, ...on }: PlayerContentProps) {
   const t = useTexts();
   const { steps, view, step, open } = player;
-  const goOn = () => void steps.continueInEcampus();
   switch (view.kind) {
     case 'loading':
       return (
@@ -88,7 +88,7 @@ export function PlayerContent({ exam, player, headingRef, onBack, ...on }: Playe
           step={step}
           disconnected={player.disconnected}
           headingRef={headingRef}
-          onContinue={goOn}
+          onContinue={on.onContinue}
           onReopen={open}
           onBack={onBack}
         />
@@ -101,7 +101,6 @@ export function PlayerContent({ exam, player, headingRef, onBack, ...on }: Playe
           state={view.state}
           headingRef={headingRef}
           onSelect={(key) => steps.choose(key)}
-          onContinue={goOn}
           onReopen={open}
         />
       );

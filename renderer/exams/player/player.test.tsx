@@ -1,4 +1,4 @@
-import { act, screen, waitFor, within } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { createRef } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
@@ -21,12 +21,13 @@ async function openPlayer(state?: ExamPlayerState) {
   const { api, sent, closed } = attemptApi();
   const registry = new UnsavedWorkRegistry();
   const handle = createRef<ExamPlayerHandle>();
+  const title = createRef<HTMLHeadingElement>();
   const onClose = vi.fn();
   const player = (generation: number) => (
     <SessionGenerationContext value={generation}>
       <UnsavedWorkContext value={registry}>
         <main style={{ height: '100vh' }}>
-          <ExamPlayer2 ref={handle} exam={exam} active titleRef={null} onClose={onClose} />
+          <ExamPlayer2 ref={handle} exam={exam} active titleRef={title} onClose={onClose} />
         </main>
       </UnsavedWorkContext>
     </SessionGenerationContext>
@@ -45,7 +46,7 @@ async function openPlayer(state?: ExamPlayerState) {
     answer,
     fail,
     leave: (proceed: (changed: boolean) => void) => act(() => handle.current?.requestLeave(proceed)),
-    signInAgain: () => inWindow.show(player(2)),
+    signInAgain: () => inWindow.show(player(2), 1),
     last: () => ({ name: sent.at(-1)?.name, args: sent.at(-1)?.args }),
     count: (name: string) => sent.filter((each) => each.name === name).length,
   };
@@ -83,6 +84,20 @@ test('from the start through a question by the keyboard; what was saved is said'
   await answer(questionAt(3, { navigation }));
   expect(await question(3)).toHaveFocus();
   expect(screen.getAllByText('Antwort gespeichert')[0]).toBeVisible();
+});
+
+test('the second click of a double click does nothing to what the first one has brought', async () => {
+  const { answer, count } = await openPlayer();
+  await answer({ kind: 'ready-to-start', launchToken: 'launch-1', testTitle: '' });
+  fireEvent.click(screen.getByRole('button', { name: 'Prüfung starten' }), { detail: 2 });
+  expect(count('startExamAttempt')).toBe(0);
+  await press('Prüfung starten');
+  await answer({ kind: 'player', state: questionAt(2) });
+  fireEvent.click(screen.getByRole('button', { name: 'Weiter' }), { detail: 2 });
+  fireEvent.click(screen.getByText('Antwort B'), { detail: 2 });
+  fireEvent.click(option('Antwort B'), { detail: 2 });
+  expect(count('navigateExam')).toBe(0);
+  expect(option('Antwort B')).not.toBeChecked();
 });
 
 test('a pick outlives a refused save and a step that failed, and goes out again with the next one', async () => {
@@ -202,6 +217,16 @@ test('after a new sign-in the exam is opened again, with the pick that was not s
   expect(closed).toEqual(['attempt-1']);
 });
 
+test('a start that was offered before a new sign-in is offered anew', async () => {
+  const { answer, last, signInAgain } = await openPlayer();
+  await answer({ kind: 'ready-to-start', launchToken: 'launch-1', testTitle: '' });
+  signInAgain();
+  expect(last()).toEqual({ name: 'openExamPlayer', args: ['12', 2] });
+  await answer({ kind: 'ready-to-start', launchToken: 'launch-2', testTitle: '' });
+  await press('Prüfung starten');
+  expect(last()).toEqual({ name: 'startExamAttempt', args: ['launch-2', 2] });
+});
+
 test('leaving asks only for an answer that would be lost; a running exam counts as unsaved work', async () => {
   const { leave, registry, closed, unmount } = await openPlayer(questionAt(1));
   expect(registry.pending()[0]?.status).toMatchObject({
@@ -222,6 +247,25 @@ test('leaving asks only for an answer that would be lost; a running exam counts 
   await waitFor(() => expect(proceed).toHaveBeenCalledTimes(2));
   unmount();
   expect(closed).toEqual(['attempt-1']);
+});
+
+test('the platform’s window opens over an answer that is not saved only when that is wanted', async () => {
+  const { count } = await openPlayer(questionAt(2));
+  await userEvent.click(option('Antwort B'));
+  await press('Im zUdirav fortsetzen');
+  const dialog = within(await screen.findByRole('dialog', { name: 'Antwort nicht gespeichert' }));
+  expect(count('continueExamInEcampus')).toBe(0);
+  await userEvent.click(dialog.getByRole('button', { name: 'Verlassen ohne Speichern' }));
+  await waitFor(() => expect(count('continueExamInEcampus')).toBe(1));
+});
+
+test('whoever starts by the keyboard is not left behind by a start that fails', async () => {
+  const { answer, fail } = await openPlayer();
+  await answer({ kind: 'ready-to-start', launchToken: 'launch-1', testTitle: 'Grundlagen' });
+  await userEvent.keyboard('{Tab}{Enter}');
+  await fail();
+  expect(screen.getByText('Die Prüfung konnte nicht geöffnet werden.')).toBeVisible();
+  expect(screen.getByRole('heading', { level: 1 })).toHaveFocus();
 });
 
 test('an attempt that opens when its screen is gone is closed', async () => {
@@ -270,6 +314,21 @@ test('a narrow window has the list in a drawer, which leads to a question', asyn
     within(await screen.findByRole('dialog')).getByRole('button', { name: 'Frage 4, Unbeantwortet' }),
   );
   expect(last().args?.[3]).toEqual({ kind: 'position', position: 4 });
+});
+
+test('among sixty questions the one on screen is in sight', async () => {
+  await page.viewport(1280, 600);
+  const navigation = Array.from({ length: 60 }, (_, at) => ({
+    position: at + 1,
+    status: 'answered' as const,
+    active: at === 54,
+    navigable: true,
+  }));
+  await openPlayer(questionAt(55, { total: 60, navigation }));
+  const tile = screen.getByRole('button', { name: /^Frage 55, / }).getBoundingClientRect();
+  expect(tile.bottom).toBeLessThanOrEqual(
+    screen.getByRole('button', { name: 'Test beenden' }).getBoundingClientRect().top,
+  );
 });
 
 test('without a list, the finish says nothing of open questions', async () => {

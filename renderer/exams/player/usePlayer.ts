@@ -46,7 +46,9 @@ export function usePlayer(exam: ExamRecord, active: boolean) {
     enter();
     return () => steps.leave();
   }, [steps]);
-  useRetryAfterSignIn(awaitsSignIn(view.kind === 'failed' ? view.failure : null), open);
+  // A start that was offered to the last sign-in cannot be taken by the new one.
+  const isOffered = view.kind === 'ready-to-start';
+  useRetryAfterSignIn(isOffered || awaitsSignIn(view.kind === 'failed' ? view.failure : null), open);
 
   // The platform's question is withdrawn when the time is up, and the platform is told so.
   const isWithdrawn = state?.kind === 'finish-confirm' && tone === 'up' && !disconnected;

@@ -1,3 +1,4 @@
+import { useLayoutEffect, useRef } from 'react';
 import { Icon } from '../../kit/Icon';
 import type { IconName } from '../../kit/icons';
 import { useKeptFocus } from '../../kit/useKeptFocus';
@@ -18,16 +19,23 @@ interface QuestionGridProps {
   readonly onSelect: (position: number) => void;
 }
 
-/** All questions by their numbers. */
-export const QuestionGrid = ({ tiles, onSelect }: QuestionGridProps) => (
-  <ol className={styles.grid}>
-    {tiles.map((tile) => (
-      <li key={tile.position}>
-        <Tile tile={tile} onSelect={() => onSelect(tile.position)} />
-      </li>
-    ))}
-  </ol>
-);
+/** All questions by their numbers. However many there are, the one on screen is in sight. */
+export function QuestionGrid({ tiles, onSelect }: QuestionGridProps) {
+  const grid = useRef<HTMLOListElement>(null);
+  const place = tiles.findIndex(({ current }) => current);
+  useLayoutEffect(() => {
+    grid.current?.children[place]?.scrollIntoView({ block: 'nearest' });
+  }, [place]);
+  return (
+    <ol ref={grid} className={styles.grid}>
+      {tiles.map((tile) => (
+        <li key={tile.position}>
+          <Tile tile={tile} onSelect={() => onSelect(tile.position)} />
+        </li>
+      ))}
+    </ol>
+  );
+}
 
 interface TileProps {
   readonly tile: QuestionTile;

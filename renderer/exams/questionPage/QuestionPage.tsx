@@ -1,4 +1,4 @@
-import type { ReactNode, Ref } from 'react';
+import type { MouseEvent, ReactNode, Ref } from 'react';
 import { PageHeader } from '../../kit/PageHeader';
 import { useNarrow } from '../../kit/useNarrow';
 import styles from './QuestionPage.module.css';
@@ -13,9 +13,16 @@ interface QuestionPageProps {
   readonly children: ReactNode;
 }
 
+/** The second click of a double click was meant for what the first one has replaced: a question, a dialog. */
+function dropSecondClick(event: MouseEvent): void {
+  if (event.detail !== 2) return;
+  event.preventDefault();
+  event.stopPropagation();
+}
+
 /** A page on which questions are answered, one after the other. It fills the sheet. */
 export const QuestionPage = ({ eyebrow, title, headingRef, aside, children }: QuestionPageProps) => (
-  <div className={styles.page}>
+  <div className={styles.page} onClickCapture={dropSecondClick}>
     <PageHeader className={styles.head} title={title} headingRef={headingRef} actions={aside}>
       <p className={styles.eyebrow}>{eyebrow}</p>
     </PageHeader>

@@ -100,6 +100,17 @@ test('an image of the platform is asked for once a sign-in, and can be enlarged'
   expect(screen.queryByRole('dialog')).toBeNull();
 });
 
+test('an image that the connection has cost is asked for again when its text is shown anew', async () => {
+  const fetchExamImage = vi.fn<Api['fetchExamImage']>(() => Promise.resolve({ ok: true, data: png }));
+  fetchExamImage.mockResolvedValueOnce({ ok: false, code: 'offline', error: '' });
+  const fetches = new ExamImageFetches();
+  const window = render(show(1, fetches, ['/plan.png']), { fetchExamImage });
+  expect(await screen.findByRole('img', { name: 'Plan' })).toBeVisible();
+  window.show(null);
+  window.show(show(1, fetches, ['/plan.png']));
+  expect(await screen.findByRole('button', { name: 'Enlarge image: Plan' })).toBeVisible();
+});
+
 test.each<readonly [string, IpcResult<string>]>([
   ['another type', { ok: true, data: 'data:image/svg+xml;base64,PHN2Zz4=' }],
   ['bytes of another type', { ok: true, data: png.replace('png', 'gif') }],

@@ -41,7 +41,7 @@ async function fetchImage(source: string): Promise<unknown> {
   }
 }
 
-/** Asks for each image once a sign-in, however many places show it. */
+/** Asks for each image once a sign-in, however many places show it; one that did not come, again with the next place. */
 export class ExamImageFetches {
   private generation = -1;
   private readonly answers = new Map<string, Promise<unknown>>();
@@ -49,8 +49,13 @@ export class ExamImageFetches {
   readonly fetchOnce = (source: string, generation: number): Promise<unknown> => {
     if (generation !== this.generation) this.answers.clear();
     this.generation = generation;
-    const answer = this.answers.get(source) ?? fetchImage(source);
+    const known = this.answers.get(source);
+    if (known) return known;
+    const answer = fetchImage(source);
     this.answers.set(source, answer);
+    void answer.then((image) => {
+      if (image === undefined && this.answers.get(source) === answer) this.answers.delete(source);
+    });
     return answer;
   };
 }
