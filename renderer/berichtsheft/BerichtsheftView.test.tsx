@@ -205,6 +205,8 @@ test('handing in saves what is open first; where that fails, nothing is handed i
   expect((await screen.findAllByText('KW 20 eingereicht'))[0]).toBeVisible();
   expect(await firstLine()).toBeDisabled();
   expect(await button('Einreichen')).toBeDisabled();
+  // The platform has no form any more that could be read again.
+  expect(await button('Aktualisieren')).toBeDisabled();
   await userEvent.click(await button('Zurück zu Berichtsheft'));
   expect(await screen.findByText('5 Wochen · 2 offen')).toBeVisible();
   expect([submitBerichtsheftReport.mock.calls, getBerichtsheft.mock.calls.length]).toEqual([[['100']], 1]);

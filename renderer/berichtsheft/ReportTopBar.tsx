@@ -41,6 +41,8 @@ function WeekActions() {
   const refreshing = useBook((state) => state.refreshing);
   const entries = useBook(entriesIn);
   const entry = useBook(openEntry);
+  /** Once it is handed in, the platform shows its form no more. */
+  const isClosed = entry !== undefined && !isEditable(entry);
   const at = entry ? entries.indexOf(entry) : -1;
   const neighbour = (step: -1 | 1) => {
     const other = at < 0 ? undefined : entries[at + step];
@@ -63,7 +65,11 @@ function WeekActions() {
         title={t('berichtsheft.nextWeek')}
         {...neighbour(1)}
       >{`${t('berichtsheft.nextWeek')} →`}</ActionButton>
-      <RefreshButton busy={refreshing} disabled={isLoading || isBusy} onClick={() => book.leave(book.reloadWeek)} />
+      <RefreshButton
+        busy={refreshing}
+        disabled={isLoading || isBusy || isClosed}
+        onClick={() => book.leave(book.reloadWeek)}
+      />
     </>
   );
 }

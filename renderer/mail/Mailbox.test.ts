@@ -153,11 +153,14 @@ test('a text that waits for a new sign-in comes with it, and its mail counts as 
   const markMailsRead = vi
     .fn<Api['markMailsRead']>((ids) => Promise.resolve(ok(read(...ids))))
     .mockResolvedValueOnce(expired);
-  const { mailbox, open, state, unread } = await openMailbox({ getMailDetail, markMailsRead });
+  const moveMail = () => Promise.resolve(expired);
+  const { mailbox, open, state, unread } = await openMailbox({ getMailDetail, markMailsRead, moveMail });
   open('11');
-  await settled();
+  await mailbox.move('11', '2');
   expect([state().details.get('11')?.ok, unread()]).toEqual([false, ['11', '12']]);
+  expect(state().changeFailure).toBe(expired);
   mailbox.showInbox();
   await settled();
   expect([state().selectedId, state().details.get('11')?.ok, unread()]).toEqual(['11', true, ['12']]);
+  expect(state().changeFailure).toBeNull();
 });

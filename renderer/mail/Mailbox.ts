@@ -137,7 +137,7 @@ export class Mailbox {
       this.#loadsDone += 1;
       if (answer.ok) {
         this.#take(answer.data);
-        this.#openAgain();
+        this.#goOn();
       } else {
         const isRefresh = this.state.get().listing !== null;
         this.#update({ loading: false, loadFailure: answer, readAt: new Date() });
@@ -173,9 +173,10 @@ export class Mailbox {
     if (mail) this.open(mail);
   }
 
-  /** The mail on screen could not be read for want of a sign-in, and there is one again. */
-  #openAgain(): void {
-    const { selectedId, details, listing } = this.state.get();
+  /** The platform answers: what waited for a new sign-in has it now. */
+  #goOn(): void {
+    const { changeFailure, selectedId, details, listing } = this.state.get();
+    if (awaitsSignIn(changeFailure)) this.#update({ changeFailure: null });
     const mail = listing?.messages.find(({ id }) => id === selectedId);
     if (mail && awaitsSignIn(details.get(mail.id))) this.open(mail);
   }

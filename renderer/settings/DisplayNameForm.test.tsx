@@ -34,6 +34,7 @@ test('a name is saved, or refused with the reason and kept in the field', async 
   await userEvent.keyboard('{Enter}');
   expect(await screen.findByText('So heißt schon jemand aus deiner Klasse.')).toBeVisible();
   expect(field).toHaveValue('Merve');
+  expect(field).toHaveFocus();
   await userEvent.fill(field, 'Ami');
   await userEvent.click(save);
   expect(await screen.findByText(/Deine Klasse sieht dich als „Ami“/)).toBeVisible();

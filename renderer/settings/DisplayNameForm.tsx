@@ -7,6 +7,7 @@ import { errorText } from '../kit/errorText';
 import { ProductTextInput } from '../kit/ProductTextInput';
 import { Spinner } from '../kit/Spinner';
 import { useTexts } from '../kit/texts';
+import { useKeptFocus } from '../kit/useKeptFocus';
 import { useProfile, type Profile } from '../workspace/useProfile';
 import styles from './DisplayNameForm.module.css';
 import { useOnSettingsPage, useReportSaveState } from './saveStates';
@@ -52,6 +53,7 @@ export function DisplayNameForm() {
   const [draft, setDraft] = useState<string | null>(null);
   const [saving, setSaving] = useState(false);
   const [message, setMessage] = useState<Message | null>(null);
+  const field = useKeptFocus<HTMLInputElement>(saving);
   const current = names?.displayName ?? '';
   const shown = draft ?? current;
   const changed = draft !== null && normalized(draft) !== current;
@@ -86,6 +88,7 @@ export function DisplayNameForm() {
     >
       <form className={styles.form} onSubmit={submit}>
         <ProductTextInput
+          ref={field}
           label={t('settings.displayName')}
           value={shown}
           maxLength={longestDisplayName}

@@ -13,15 +13,16 @@ function scene({ version = '2.8.0', started = true, ...moment }: Partial<UpdateM
   const downloads: { readonly resolve: () => void; readonly reject: (failure: Error) => void }[] = [];
   const outcomes: ApplyOutcome[] = [];
   const told: string[] = [];
-  const now: { answer: UpdateCheck; checks: number; moment: UpdateMoment } = {
+  const now: { answer: UpdateCheck; offline: boolean; checks: number; moment: UpdateMoment } = {
     answer: { status: 'available', version },
+    offline: false,
     checks: 0,
     moment: { session: 'signed-in', windowVisible: true, idleSeconds: 0, busy: undefined, ...moment },
   };
   const flow = new UpdateFlow({
     check: () => {
       now.checks++;
-      return Promise.resolve(now.answer);
+      return now.offline ? Promise.reject(new Error('offline')) : Promise.resolve(now.answer);
     },
     download: () => new Promise<void>((resolve, reject) => downloads.push({ resolve, reject })),
     moment: () => now.moment,
@@ -102,6 +103,32 @@ test.each<[string, Partial<UpdateMoment>, boolean]>([
   expect(await news()).toEqual(['ready 2.8.0']);
   become(moment);
   expect(await news()).toEqual(installs ? ['applying 2.8.0 install'] : []);
+});
+
+test('who wakes the computer is not taken for somebody who is away', async () => {
+  const { become, downloads, news } = scene();
+  await news();
+  downloads[0]?.resolve();
+  expect(await news()).toEqual(['ready 2.8.0']);
+  const hours = 8 * 60 * minute;
+  vi.setSystemTime(Date.now() + hours);
+  become({ idleSeconds: hours / 1000 });
+  await vi.advanceTimersByTimeAsync(9 * minute);
+  expect(await news()).toEqual([]);
+  await vi.advanceTimersByTimeAsync(minute);
+  expect(await news()).toEqual(['applying 2.8.0 install']);
+});
+
+test('a check without a network is made up for soon', async () => {
+  const { flow, news, now } = scene({ started: false });
+  now.offline = true;
+  flow.start();
+  await vi.advanceTimersByTimeAsync(9 * minute);
+  now.offline = false;
+  expect(await news()).toEqual([]);
+  await vi.advanceTimersByTimeAsync(minute);
+  expect(await news()).toEqual(['downloading 2.8.0']);
+  expect(now.checks).toBe(2);
 });
 
 test('who cancels is left alone for ten minutes, but may restart at any time', async () => {

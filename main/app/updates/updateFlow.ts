@@ -30,6 +30,7 @@ interface Options {
 }
 
 const checkEveryMs = 4 * 60 * 60_000;
+const failedCheckAgainMs = 10 * 60_000;
 const considerEveryMs = 60_000;
 const soonMs = 1000;
 const keptForMs = 10 * 60_000;
@@ -50,6 +51,8 @@ export class UpdateFlow {
   #installing = false;
   #downloads = 0;
   #started = false;
+  #lastLook = 0;
+  #awakeSince = 0;
   #timers: readonly NodeJS.Timeout[] = [];
   #soon: NodeJS.Timeout | undefined;
 
@@ -63,10 +66,25 @@ export class UpdateFlow {
   start(): void {
     if (this.#started) return;
     this.#started = true;
-    const check = (): void => void this.check(false).catch(() => undefined);
+    this.#lastLook = Date.now();
+    let failed = false;
+    const check = async (): Promise<void> => {
+      failed = await this.check(false).then(
+        () => false,
+        () => true,
+      );
+    };
     this.consider();
-    check();
-    this.#timers = [setInterval(check, checkEveryMs), setInterval(() => this.consider(), considerEveryMs)];
+    void check();
+    this.#timers = [
+      setInterval(() => void check(), checkEveryMs),
+      // What comes due while the computer sleeps runs as it wakes, before there is a network again.
+      setInterval(() => failed && void check(), failedCheckAgainMs),
+      setInterval(() => {
+        this.#noteSleep();
+        this.consider();
+      }, considerEveryMs),
+    ];
   }
 
   stop(): void {
@@ -149,6 +167,12 @@ export class UpdateFlow {
     return this.#started && !this.#installing && (phase === 'downloading' || phase === 'ready');
   }
 
+  #noteSleep(): void {
+    const now = Date.now();
+    if (now - this.#lastLook > 3 * considerEveryMs) this.#awakeSince = now;
+    this.#lastLook = now;
+  }
+
   /** Something has changed: perhaps this is a good moment. */
   consider(): void {
     if (!this.#waits) return;
@@ -159,7 +183,10 @@ export class UpdateFlow {
       if (atSignIn) this.#become({ ...this.#state, phase: 'applying', step: 'download' });
       return;
     }
-    const nobodyIsThere = session === 'expired' || !windowVisible || idleSeconds >= idleIsAwaySeconds;
+    this.#noteSleep();
+    // Who wakes the computer has not touched it for hours, but is there.
+    const awaySeconds = Math.min(idleSeconds, (Date.now() - this.#awakeSince) / 1000);
+    const nobodyIsThere = session === 'expired' || !windowVisible || awaySeconds >= idleIsAwaySeconds;
     if (Date.now() >= this.#notBefore && (atSignIn || nobodyIsThere)) void this.#go();
   }
 

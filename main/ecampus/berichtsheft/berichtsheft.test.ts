@@ -58,8 +58,8 @@ test('lists all weeks, whichever page was looked at last', async () => {
   reports.pageLength = 100;
   reports.turn(amira, { ascending: false, offset: 0 });
   expect(await asked(() => getBerichtsheft(client))).toEqual(['reportsstudent.list']);
-  reports.pageLength = 2;
-  await expect(getBerichtsheft(client)).rejects.toThrow('more than 10 pages');
+  reports.pageLength = 1;
+  await expect(getBerichtsheft(client)).rejects.toThrow('more than 20 pages');
   Object.assign(reports, { pageLength: 10, repeatsFirstPage: true });
   await expect(getBerichtsheft(client)).rejects.toThrow('unexpected page');
   expect(lastBerichtsheftListing(client)?.entries).toHaveLength(reports.of(amira).length);

@@ -20,7 +20,8 @@ import {
 import { parseBerichtsheftReport, type WeekPage } from './weekPage';
 
 const listCommand = 'reportsstudent.list';
-const mostPages = 10;
+/** Three years of weeks, also where somebody lets zUdirav show ten at a time. */
+const mostPages = 20;
 
 /** What one sign-in has read of the Berichtsheft. */
 interface Reads {

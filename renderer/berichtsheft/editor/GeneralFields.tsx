@@ -114,12 +114,14 @@ function External() {
   const t = useTexts();
   const book = useReportBook();
   const locked = useBook(isLocked);
+  const toggle = useKeptFocus<HTMLInputElement>(locked);
   const external = useWeek(({ draft }) => draft.external, false);
   const changed = useWeek(({ saved, draft }) => saved.external !== draft.external, false);
   const isInternship = useWeek(({ hasInternship }) => hasInternship, false);
   return (
     <div className={styles.field} data-changed={changed || undefined}>
       <Switch
+        input={{ ref: toggle }}
         className={styles.switch}
         label={t('berichtsheft.external')}
         checked={external}

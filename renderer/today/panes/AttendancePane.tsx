@@ -5,6 +5,7 @@ import type { ClassSchedule } from '../../../bridge/plan';
 import { dateFormat, fullPlanDayLabel, learningDurationText } from '../../kit/formats';
 import { IconButton } from '../../kit/IconButton';
 import { useTexts } from '../../kit/texts';
+import { useKeptFocus } from '../../kit/useKeptFocus';
 import { useSessionGeneration } from '../../kit/useSessionGeneration';
 import {
   calendarDaysBetween,
@@ -89,6 +90,7 @@ function MonthCalendar({ today, schedule, totals }: AttendancePaneProps) {
   const chosen = other ?? today;
   const [saving, setSaving] = useState(false);
   const [failed, setFailed] = useState(false);
+  const box = useKeptFocus<HTMLInputElement>(saving);
   const month = chosen.slice(0, 7);
   const { leading, days } = courseCalendarMonth(month, schedule);
   const activity = new Map(totals?.activity.map(({ date, seconds }) => [date, seconds]));
@@ -180,6 +182,7 @@ function MonthCalendar({ today, schedule, totals }: AttendancePaneProps) {
         )}
         {totals?.canMarkAttendance && past && (
           <Checkbox
+            input={{ ref: box }}
             className={styles.mark}
             label={t('attendance.markPresent')}
             checked={marked.has(chosen)}
