@@ -114,7 +114,7 @@ export const places: Places = {
     await panel(running);
   },
   'player-continued': async (running) => {
-    await picked()(running);
+    await exam({ left: 43 * minute })(running);
     await press(running, /^(Im zUdirav fortsetzen|Continue in zUdirav)$/);
     await panel(running);
   },

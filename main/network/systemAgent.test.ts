@@ -3,7 +3,9 @@ import { signedInClient } from '../../dev/servers/client';
 import { serversForTests } from '../../dev/servers/forTests';
 import { startProxy, type Proxy } from '../../dev/servers/proxy';
 import type { IliasClient } from '../ecampus/client';
+import { deliveryOf } from '../ecampus/exams/player/flow';
 import { dashboardPath } from '../ecampus/urls';
+import { errorCode } from '../errors';
 import { waysOf } from './systemNetwork';
 
 const servers = await serversForTests();
@@ -36,7 +38,8 @@ test('the platform is reached through the system’s proxy, over a connection th
 test('a proxy that refuses is no answer of the platform, and the next try may go through', async () => {
   const client = await clientBehind(() => `PROXY ${proxy.address}`);
   proxy.mood = 'refuses';
-  await expect(read(client)).rejects.toMatchObject({ code: 'offline' });
+  const failure: unknown = await read(client).catch((reason: unknown) => reason);
+  expect([errorCode(failure), deliveryOf(failure)]).toEqual(['offline', 'not-sent']);
   proxy.mood = 'connects';
   await read(client);
 });

@@ -4,6 +4,10 @@ import type { Socket } from 'node:net';
 
 const answersWithinMs = 10_000;
 
+/** Whatever went wrong, nothing has reached the target: its code says so, as that of a closed port does. */
+const unreached = (message: string, cause?: unknown): Error =>
+  Object.assign(new Error(message, { cause }), { code: 'ECONNREFUSED' });
+
 /** A connection to `target` ("zudirav.test:443") through a proxy. What else the proxy answers is a failure, never a page. */
 export function openTunnel(proxy: string, target: string): Promise<Socket> {
   return new Promise((resolve, reject) => {
@@ -21,7 +25,7 @@ export function openTunnel(proxy: string, target: string): Promise<Socket> {
     asked.on('connect', ({ statusCode = 0 }, socket: Socket, early) => {
       if (statusCode !== 200) {
         socket.destroy();
-        reject(new Error(`The network's proxy refused the connection with status ${statusCode}.`));
+        reject(unreached(`The network's proxy refused the connection with status ${statusCode}.`));
         return;
       }
       socket.setTimeout(0);
@@ -29,7 +33,7 @@ export function openTunnel(proxy: string, target: string): Promise<Socket> {
       resolve(socket);
     });
     asked.on('timeout', () => asked.destroy(new Error("The network's proxy does not answer.")));
-    asked.on('error', reject);
+    asked.on('error', (failure) => reject(unreached(failure.message, failure)));
     asked.end();
   });
 }

@@ -38,6 +38,7 @@ let client: IliasClient;
 let sessions: SessionManager;
 let player: ExamPlayerService;
 let held: number;
+const closeEcampusWindows = vi.fn();
 /** How long ago everything seems to have been, in milliseconds. */
 let passed: number;
 /** How the next requests go wrong, by their number; set anew for each test. */
@@ -76,7 +77,7 @@ beforeEach(async () => {
         holds = false;
       };
     },
-    closeEcampusWindows: () => undefined,
+    closeEcampusWindows,
     examsChanged: () => undefined,
     log: () => undefined,
     clock: () => performance.now() + passed,
@@ -369,6 +370,18 @@ test.each([
     expect(await wayOn(state.attemptId)).toBe(onwards);
   },
 );
+
+test.each([
+  ['handed in', false, 'finished'],
+  ['handed in without a word', true, 'attempt-ended'],
+])('an exam that is %s leaves no window of the platform that could hand in the next attempt', async (_, lost, end) => {
+  offer({ allowedAttempts: 2 });
+  const first = await enter();
+  closeEcampusWindows.mockClear();
+  if (lost) servers.faults.add('cmd=finishTest', { kind: 'break-off', after: 0 });
+  expect(shownAs(await finish(first, choice(first, 0)))).toBe(end);
+  expect(closeEcampusWindows).toHaveBeenCalledExactlyOnceWith(refId);
+});
 
 test('what Tovilo cannot show goes on in the platform', async () => {
   const matching = { ...questions[0], kind: 'matching', definitions: ['x'], terms: ['y'], solution: ['0'] } as Question;

@@ -1,8 +1,11 @@
+import { once } from 'node:events';
+import { createServer, type AddressInfo } from 'node:net';
 import { expect, test } from 'vitest';
-import { AppError, SessionChangedError } from '../../../errors';
+import { AppError, errorCode, SessionChangedError } from '../../../errors';
 import { readPage } from '../../page';
+import { Transport } from '../../transport';
 import type { ExamAnswer, SendOptions } from './examSend';
-import { Flow } from './flow';
+import { deliveryOf, Flow } from './flow';
 import { FormStamps } from './formStamps';
 import type { ExamRequest } from './protocol';
 
@@ -106,4 +109,16 @@ test('nothing leaves for a sign-in that has ended', async () => {
     code: 'session-changed',
   });
   expect(asked).toEqual([]);
+});
+
+test('what waits for a connection that never comes about has not been sent', async () => {
+  const silent = createServer().listen(0, '127.0.0.1');
+  await once(silent, 'listening');
+  const { port } = silent.address() as AddressInfo;
+  const transport = new Transport({ baseUrl: `https://127.0.0.1:${port}`, userAgent: '' });
+  const failure: unknown = await transport
+    .text({ url: '/', body: '', timeoutMs: 100 })
+    .catch((reason: unknown) => reason);
+  silent.close();
+  expect([errorCode(failure), deliveryOf(failure)]).toEqual(['offline', 'not-sent']);
 });

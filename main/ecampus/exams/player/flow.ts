@@ -64,12 +64,16 @@ const neverSent: ReadonlySet<unknown> = new Set([
   'ERR_INVALID_URL',
 ]);
 
+const property = (value: unknown, name: string): unknown =>
+  typeof value === 'object' && value !== null ? Reflect.get(value, name) : undefined;
+
 /** How far a request got that was on its way. */
 export function deliveryOf(failure: unknown): Delivery {
   if (errorCode(failure) === 'session-expired') return 'refused';
   const cause = failure instanceof AppError ? failure.cause : failure;
-  const code: unknown = typeof cause === 'object' && cause !== null ? Reflect.get(cause, 'code') : undefined;
-  return neverSent.has(code) ? 'not-sent' : 'maybe';
+  // Where the network leads nowhere, the time runs out before the two sides know each other: nothing is sent till then.
+  const isUnknown = property(property(property(cause, 'request'), 'socket'), 'authorized') === false;
+  return isUnknown || neverSent.has(property(cause, 'code')) ? 'not-sent' : 'maybe';
 }
 
 export const endsSession = (failure: unknown): boolean =>

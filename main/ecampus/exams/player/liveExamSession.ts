@@ -303,6 +303,8 @@ export class LiveExamSession {
   #finish({ page }: QuestionPhase): void {
     this.#lastTitle = page.testTitle;
     this.#phase = { kind: 'finished' };
+    // A window that still shows a question would hand in the next attempt when its time is up.
+    this.flow.deps.closeEcampusWindows();
   }
 
   /**
@@ -368,6 +370,7 @@ export class LiveExamSession {
         this.#log('finish: recovered, the attempt runs no more');
         this.#lastTitle = question.page.testTitle;
         this.#fallBack('attempt-ended', question, this.#infoUrl);
+        this.flow.deps.closeEcampusWindows();
       }
       return true;
     });
