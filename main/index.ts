@@ -65,6 +65,8 @@ import { MainTexts } from './texts';
 
 // ——— Ground ———
 
+// Else a window covered by another program's counts as hidden, and a lesson falls silent while somebody takes notes.
+if (process.platform === 'win32') app.commandLine.appendSwitch('disable-features', 'CalculateNativeWinOcclusion');
 protocol.registerSchemesAsPrivileged([{ scheme: viewScheme, privileges: { standard: true, secure: true } }]);
 
 const pageFile = path.join(import.meta.dirname, '../renderer/index.html');
