@@ -75,8 +75,15 @@ test('each question of an attempt, and nothing more asked of the platform after 
   expect(await getQuestionSolution(client, attempt, '70211', { keeper })).toEqual(solutions[0]);
   expect(Object.keys((await getKnownExamDetails(client, attempt, { keeper }))?.solutions ?? {})).toHaveLength(5);
   expect(servers.arrivals).toEqual([]);
-  await getExamEvaluationTable(client, attempt, { keeper, refresh: true });
-  expect((await keeper.get(attempt))?.solutions).toEqual({});
+
+  const keptAfterRefresh = async (): Promise<number> => {
+    await getExamEvaluationTable(client, attempt, { keeper, refresh: true });
+    return Object.keys((await keeper.get(attempt))?.solutions ?? {}).length;
+  };
+  exams.test(passed).answers = 'none';
+  expect(await keptAfterRefresh()).toBe(5);
+  exams.test(passed).answers = 'pages';
+  expect(await keptAfterRefresh()).toBe(0);
 });
 
 test.each(['rows', 'below'] as const)(

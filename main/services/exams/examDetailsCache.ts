@@ -45,19 +45,20 @@ export class ExamDetailsCache implements ExamDetailsKeeper {
     return document?.attempts[attemptKey(attempt)];
   }
 
+  /** Answers that are to be read anew go, but for those that the platform no longer shows: there is no other copy. */
   async saveEvaluation(
     evaluation: ExamEvaluation,
     { keepSolutions }: { readonly keepSolutions: boolean },
   ): Promise<boolean> {
     const key = attemptKey(evaluation);
-    return this.#change((attempts) => ({
-      ...attempts,
-      [key]: {
-        evaluation,
-        solutions: (keepSolutions && attempts[key]?.solutions) || {},
-        savedAt: new Date().toISOString(),
-      },
-    }));
+    const shown = new Set(evaluation.rows.filter((row) => row.hasSolution).map(({ questionId }) => questionId));
+    return this.#change((attempts) => {
+      const kept = Object.entries(attempts[key]?.solutions ?? {}).filter(([id]) => keepSolutions || !shown.has(id));
+      return {
+        ...attempts,
+        [key]: { evaluation, solutions: Object.fromEntries(kept), savedAt: new Date().toISOString() },
+      };
+    });
   }
 
   /** Answers false also where the attempt is not kept, or has no such question. */
