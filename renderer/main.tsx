@@ -1,8 +1,8 @@
 import '@fontsource-variable/inter/opsz.css';
 import { createRoot } from 'react-dom/client';
-import { applyInitialAppearance } from './kit/appearance';
+import { applyInitialAppearance } from './kit/look/appearance';
 import './kit/base.css';
-import { startTexts } from './kit/texts';
+import { startTexts } from './kit/texts/texts';
 import './kit/tokens.css';
 import { App } from './shell/App';
 

@@ -69,7 +69,7 @@ const page = (options: BuildOptions, define: Record<string, string>): InlineConf
         codeSplitting: {
           groups: [
             { name: 'react', test: /node_modules[\\/](react|react-dom|scheduler)[\\/]/ },
-            { name: 'texts', test: /[\\/]texts[\\/]texts\.ts$|node_modules[\\/]i18next[\\/]/ },
+            { name: 'texts', test: /(?<!kit)[\\/]texts[\\/]texts\.ts$|node_modules[\\/]i18next[\\/]/ },
           ],
         },
       },

@@ -1,7 +1,7 @@
 import { ActionButton } from '../kit/ActionButton';
 import type { PathEntry } from '../kit/path';
 import { RefreshButton } from '../kit/RefreshButton';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import { TopBarContent } from '../kit/TopBarContent';
 import { isEditable, weekLabel } from './reportTexts';
 import { entriesIn, openEntry } from './state/bookState';

@@ -1,11 +1,9 @@
 import type { BerichtsheftEntry } from '../../bridge/berichtsheft';
 import type { Translate } from '../../texts';
-import { dateFormat } from '../kit/formats';
-import type { Tint } from '../kit/tints';
+import { dateFormat, noon } from '../kit/texts/formats';
+import type { Tint } from '../kit/look/tints';
 
 type Entry = BerichtsheftEntry;
-
-const noon = (day: string): Date => new Date(`${day}T12:00:00Z`);
 
 const period: Intl.DateTimeFormatOptions = { day: 'numeric', month: 'short', year: 'numeric', timeZone: 'UTC' };
 const due: Intl.DateTimeFormatOptions = { day: '2-digit', month: '2-digit', year: 'numeric', timeZone: 'UTC' };

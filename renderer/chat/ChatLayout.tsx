@@ -3,7 +3,7 @@ import type { ZuzChatReady } from '../../bridge/chat';
 import { Icon } from '../kit/Icon';
 import { IconButton } from '../kit/IconButton';
 import { PageHeader } from '../kit/PageHeader';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import { useWatched } from '../kit/watched';
 import styles from './ChatGptView.module.css';
 import { ChatComposer } from './composer/ChatComposer';

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { ActionButton } from '../kit/ActionButton';
 import { classWords } from '../kit/classWords';
-import { zuzChatErrorText } from '../kit/errorText';
+import { zuzChatErrorText } from '../kit/texts/errorText';
 import { Icon } from '../kit/Icon';
 import type { IconName } from '../kit/icons';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import styles from './ChatGptView.module.css';
 import { waitsForSignIn, type ChatFailure } from './model/conversation';
 

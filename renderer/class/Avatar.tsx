@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { classWords } from '../kit/classWords';
-import { currentLocale } from '../kit/texts';
+import { currentLocale } from '../kit/texts/texts';
 import styles from './Avatar.module.css';
 import { tintOf } from './avatarTint';
 import { useAvatar } from './useAvatar';

@@ -4,7 +4,7 @@ import { CountBadge } from '../kit/CountBadge';
 import { DialogHead } from '../kit/DialogHead';
 import { Modal } from '../kit/Modal';
 import { RowList } from '../kit/RowList';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import type { Person } from '../workspace/handovers';
 import styles from './ClassMembersModal.module.css';
 import { PersonRow } from './PersonRow';

@@ -1,7 +1,7 @@
 import { ActionButton } from '../kit/ActionButton';
 import { Icon } from '../kit/Icon';
 import { ListRow } from '../kit/ListRow';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import type { Person } from '../workspace/handovers';
 import { Avatar } from './Avatar';
 import styles from './PersonRow.module.css';

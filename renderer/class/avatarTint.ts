@@ -1,4 +1,4 @@
-import type { Tint } from '../kit/tints';
+import type { Tint } from '../kit/look/tints';
 
 const tints = [
   'blue',

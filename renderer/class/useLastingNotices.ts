@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { IpcResult } from '../../bridge';
 import type { ClassNotices } from '../../bridge/class';
-import { awaitsSignIn } from '../kit/sessionRules';
+import { awaitsSignIn } from '../kit/session/sessionRules';
 import { useClassData } from '../workspace/useClassData';
 
 /** The class's page as it was last read: it stays while it is read again, and while that waits for a new sign-in. */

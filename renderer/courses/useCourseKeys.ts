@@ -1,7 +1,7 @@
 import type { RefObject } from 'react';
-import { isDialogOpen } from '../kit/dialogs';
-import { textFields } from '../kit/textFields';
-import { useWindowKeys } from '../kit/useWindowKeys';
+import { isDialogOpen } from '../kit/page/dialogs';
+import { textFields } from '../kit/page/textFields';
+import { useWindowKeys } from '../kit/page/useWindowKeys';
 
 const writes = `${textFields}, select, [role="combobox"]`;
 

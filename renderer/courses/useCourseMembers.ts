@@ -1,9 +1,9 @@
 import { useCallback, useEffect, useState } from 'react';
 import type { CourseRosterAnswer } from '../../bridge/members';
-import { errorText } from '../kit/errorText';
-import { awaitsSignIn } from '../kit/sessionRules';
-import { useTexts } from '../kit/texts';
-import { useRetryAfterSignIn } from '../kit/useRetryAfterSignIn';
+import { errorText } from '../kit/texts/errorText';
+import { awaitsSignIn } from '../kit/session/sessionRules';
+import { useTexts } from '../kit/texts/texts';
+import { useRetryAfterSignIn } from '../kit/session/useRetryAfterSignIn';
 import { useToast } from '../kit/useToast';
 import { useWatched } from '../kit/watched';
 import type { CourseTab } from '../members/CourseTabs';

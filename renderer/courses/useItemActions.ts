@@ -3,7 +3,7 @@ import type { ZuzChatFile } from '../../bridge/chat';
 import type { RepositoryItem } from '../../bridge/courses';
 import { previewFormatOfItem } from '../../bridge/preview';
 import type { TextKey } from '../../texts';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import { useToast } from '../kit/useToast';
 import type { LaunchLearnSpace } from '../learnSpace/useLearnSpaceLaunch';
 import { downloadCourseFile } from '../preview/downloadCourseFile';

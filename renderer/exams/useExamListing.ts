@@ -1,13 +1,13 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { IpcFailure, IpcResult } from '../../bridge';
 import type { ExamRecord, ExamsProgress } from '../../bridge/exams';
-import { errorText } from '../kit/errorText';
-import { sourceStale } from '../kit/freshness';
-import { isProgressOf, startOperation } from '../kit/operation';
-import { awaitsSignIn } from '../kit/sessionRules';
-import { useTexts } from '../kit/texts';
-import { useRetryAfterSignIn } from '../kit/useRetryAfterSignIn';
-import { useSessionGeneration } from '../kit/useSessionGeneration';
+import { errorText } from '../kit/texts/errorText';
+import { sourceStale } from '../kit/texts/freshness';
+import { isProgressOf, startOperation } from '../kit/session/operation';
+import { awaitsSignIn } from '../kit/session/sessionRules';
+import { useTexts } from '../kit/texts/texts';
+import { useRetryAfterSignIn } from '../kit/session/useRetryAfterSignIn';
+import { useSessionGeneration } from '../kit/session/useSessionGeneration';
 import { useToast } from '../kit/useToast';
 import { useSnapshots } from '../workspace/useSnapshots';
 

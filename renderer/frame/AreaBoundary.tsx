@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { DrawingBoundary } from '../kit/DrawingBoundary';
 import { StateMessage } from '../kit/StateMessage';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 
 /** Keeps a fault in one area from taking the others with it, and what is written there. */
 export const AreaBoundary = ({ children }: { readonly children: ReactNode }) => (

@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useRef, type ReactNode, type RefObject } from 'react';
 import type { Area } from '../../bridge/navigation';
-import { TopBarSlotsContext } from '../kit/topBarSlots';
+import { TopBarSlotsContext } from '../kit/page/topBarSlots';
 import { AreaBoundary } from './AreaBoundary';
 import { topBarSlots } from './topBar/TopBar';
 

@@ -1,5 +1,5 @@
 import { ConfirmDialog } from '../kit/ConfirmDialog';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 
 interface StudyConflictDialogProps {
   readonly open: boolean;

@@ -1,5 +1,5 @@
 import { useEffect, useLayoutEffect, useState } from 'react';
-import { appScrollTop, scrollAppTo, scrollAreaToTop } from '../kit/appScroller';
+import { appScrollTop, scrollAppTo, scrollAreaToTop } from '../kit/page/appScroller';
 import { useWatched } from '../kit/watched';
 import { Navigation } from './Navigation';
 import type { NavigationState } from './navigationState';

@@ -2,11 +2,11 @@ import { screen, waitFor } from '@testing-library/react';
 import { describe, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { ActionButton } from './ActionButton';
-import { actionSize, actionVariant } from './actionLook';
+import { actionSize, actionVariant } from './look/actionLook';
 import { Icon } from './Icon';
 import { IconButton } from './IconButton';
 import { renderInWindow } from './testing/renderInWindow';
-import { textOf } from './textOf';
+import { textOf } from './texts/textOf';
 
 test.each([
   ['btn btn-danger btn-primary', 'danger'],

@@ -1,12 +1,12 @@
 import { Button, useMergedRefs, type ButtonProps } from '@fluentui/react-components';
 import type { ComponentPropsWithRef } from 'react';
 import './ActionButton.css';
-import { actionSize, actionVariant, type ActionVariant } from './actionLook';
+import { actionSize, actionVariant, type ActionVariant } from './look/actionLook';
 import { classWords } from './classWords';
 import { Hint } from './Hint';
-import { textOf } from './textOf';
-import { useTexts } from './texts';
-import { useKeptFocus } from './useKeptFocus';
+import { textOf } from './texts/textOf';
+import { useTexts } from './texts/texts';
+import { useKeptFocus } from './page/useKeptFocus';
 
 export interface ActionButtonProps extends ComponentPropsWithRef<'button'> {
   /** "btn-primary", "btn-danger", "ghost" and "link" choose the look, "btn-sm" and "btn-lg" the size. */

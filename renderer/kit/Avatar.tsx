@@ -1,5 +1,5 @@
 import './Avatar.css';
-import { initials, tintOf } from './avatarLook';
+import { initials, tintOf } from './look/avatarLook';
 import { Badge } from './Badge';
 
 interface AvatarProps {

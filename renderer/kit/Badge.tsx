@@ -3,7 +3,7 @@ import './Badge.css';
 import { classWords } from './classWords';
 import { FeatureGlyph } from './FeatureGlyph';
 import type { IconName } from './icons';
-import type { Tint } from './tints';
+import type { Tint } from './look/tints';
 
 interface BadgeProps {
   readonly tint: Tint;

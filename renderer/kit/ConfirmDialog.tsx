@@ -4,7 +4,7 @@ import { Badge } from './Badge';
 import './ConfirmDialog.css';
 import type { IconName } from './icons';
 import { Modal } from './Modal';
-import { useTexts } from './texts';
+import { useTexts } from './texts/texts';
 
 export interface ConfirmDialogProps {
   readonly open: boolean;

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { BrandMark } from './BrandMark';
 import { BrandWordmark } from './BrandWordmark';
 import './DesignBrand.css';
-import { useTexts } from './texts';
+import { useTexts } from './texts/texts';
 
 interface DesignBrandProps {
   /** The mark alone. */

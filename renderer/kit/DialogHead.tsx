@@ -3,8 +3,8 @@ import { Badge } from './Badge';
 import './DialogHead.css';
 import { IconButton } from './IconButton';
 import type { IconName } from './icons';
-import { useTexts } from './texts';
-import type { Tint } from './tints';
+import { useTexts } from './texts/texts';
+import type { Tint } from './look/tints';
 
 interface DialogHeadProps {
   /** The heading's id, by which the dialog is named. */

@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent } from 'react';
 import type { IpcFailure } from '../../bridge';
-import { errorText } from './errorText';
-import { awaitsSignIn } from './sessionRules';
+import { errorText } from './texts/errorText';
+import { awaitsSignIn } from './session/sessionRules';
 import { StateMessage } from './StateMessage';
-import { useTexts } from './texts';
+import { useTexts } from './texts/texts';
 
 interface FailedStateProps {
   readonly failure: IpcFailure;

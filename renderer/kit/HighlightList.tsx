@@ -1,8 +1,8 @@
 import type { TextKey } from '../../texts';
 import type { IconName } from './icons';
 import { NoticeItem } from './NoticeItem';
-import { useTexts } from './texts';
-import type { Tint } from './tints';
+import { useTexts } from './texts/texts';
+import type { Tint } from './look/tints';
 
 type NoteIn<Key> = Key extends `changelog.notes.${infer Note}.title` ? Note : never;
 

@@ -1,6 +1,6 @@
 import { ActionButton } from './ActionButton';
 import { Notice } from './Notice';
-import { useTexts } from './texts';
+import { useTexts } from './texts/texts';
 
 interface InlineErrorProps {
   readonly className?: string | undefined;

@@ -2,7 +2,7 @@ import { IconButton } from './IconButton';
 import './Location.css';
 import type { PathEntry } from './path';
 import { PathMenu } from './PathMenu';
-import { useTexts } from './texts';
+import { useTexts } from './texts/texts';
 
 interface LocationProps {
   /** From the root to the current place. */

@@ -11,8 +11,8 @@ import {
 } from 'react';
 import { createPortal } from 'react-dom';
 import { classWords } from './classWords';
-import { DialogHostContext } from './dialogHost';
-import { closeDialog, openDialog } from './dialogs';
+import { DialogHostContext } from './page/dialogHost';
+import { closeDialog, openDialog } from './page/dialogs';
 import './Modal.css';
 
 export interface ModalProps {

@@ -5,7 +5,7 @@ import { IconButton } from './IconButton';
 import type { IconName } from './icons';
 import { Modal } from './Modal';
 import './NoticeDialog.css';
-import { useTexts } from './texts';
+import { useTexts } from './texts/texts';
 import { classWords } from './classWords';
 
 interface NoticeDialogProps {

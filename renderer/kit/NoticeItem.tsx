@@ -2,7 +2,7 @@ import type { CSSProperties } from 'react';
 import { Badge } from './Badge';
 import type { IconName } from './icons';
 import './NoticeItem.css';
-import type { Tint } from './tints';
+import type { Tint } from './look/tints';
 
 interface NoticeItemProps {
   /** Its place in the list, from 0. */

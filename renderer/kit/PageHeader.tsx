@@ -1,7 +1,7 @@
 import type { ReactNode, Ref } from 'react';
 import { classWords } from './classWords';
 import './PageHeader.css';
-import { useInTopBar } from './topBarSlots';
+import { useInTopBar } from './page/topBarSlots';
 
 interface PageHeaderProps {
   readonly as?: 'header' | 'div' | undefined;

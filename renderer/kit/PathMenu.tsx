@@ -1,11 +1,11 @@
 import { useRef, useState, type CSSProperties, type KeyboardEvent } from 'react';
 import { ActionButton } from './ActionButton';
 import { Icon } from './Icon';
-import { moveMenuFocus } from './menuFocus';
+import { moveMenuFocus } from './page/menuFocus';
 import { shownPath, type PathEntry } from './path';
 import './PathMenu.css';
-import { useTexts } from './texts';
-import { usePopoverDismiss } from './usePopoverDismiss';
+import { useTexts } from './texts/texts';
+import { usePopoverDismiss } from './page/usePopoverDismiss';
 
 const margin = 12;
 const items = '[role="menuitem"]:not(:disabled)';

@@ -1,10 +1,10 @@
 import { Input, useMergedRefs } from '@fluentui/react-components';
 import type { ComponentPropsWithRef, ReactElement } from 'react';
-import { capitalization } from './capitalization';
+import { capitalization } from './texts/capitalization';
 import { classWords } from './classWords';
 import './Field.css';
 import { FieldLabel } from './FieldLabel';
-import { fieldText } from './fieldText';
+import { fieldText } from './texts/fieldText';
 
 export interface ProductTextInputProps extends Omit<
   ComponentPropsWithRef<'input'>,

@@ -1,5 +1,5 @@
 import { IconButton } from './IconButton';
-import { useTexts } from './texts';
+import { useTexts } from './texts/texts';
 
 interface RefreshButtonProps {
   readonly onClick: () => void;

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import './StatusPill.css';
-import type { Tint } from './tints';
+import type { Tint } from './look/tints';
 
 /** The state of a thing, in words. */
 export const StatusPill = ({ tint, children }: { readonly tint: Tint; readonly children: ReactNode }) => (

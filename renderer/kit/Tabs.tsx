@@ -1,7 +1,7 @@
 import { Tab, TabList } from '@fluentui/react-components';
 import type { KeyboardEvent, ReactNode } from 'react';
 import { classWords } from './classWords';
-import { nextMenuIndex } from './menuFocus';
+import { nextMenuIndex } from './page/menuFocus';
 import { Icon } from './Icon';
 import type { IconName } from './icons';
 import './Tabs.css';

@@ -4,7 +4,7 @@ import { Icon } from './Icon';
 import { IconButton } from './IconButton';
 import type { IconName } from './icons';
 import { Spinner } from './Spinner';
-import { useTexts } from './texts';
+import { useTexts } from './texts/texts';
 import './ToastItem.css';
 import type { Toast, ToastTone } from './toastStore';
 import { useToast } from './useToast';

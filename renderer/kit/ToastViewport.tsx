@@ -1,8 +1,8 @@
 import { PortalMountNodeProvider } from '@fluentui/react-components';
 import { useCallback, useLayoutEffect, useState, useSyncExternalStore } from 'react';
 import { createPortal } from 'react-dom';
-import { onDialogsChanged, topmostDialog } from './dialogs';
-import { useTexts } from './texts';
+import { onDialogsChanged, topmostDialog } from './page/dialogs';
+import { useTexts } from './texts/texts';
 import { ToastItem } from './ToastItem';
 import './ToastViewport.css';
 import { useToast } from './useToast';

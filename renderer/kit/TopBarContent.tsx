@@ -2,7 +2,7 @@ import { useContext, type ReactNode } from 'react';
 import { createPortal } from 'react-dom';
 import { Location } from './Location';
 import type { PathEntry } from './path';
-import { TopBarSlotsContext } from './topBarSlots';
+import { TopBarSlotsContext } from './page/topBarSlots';
 import './TopBarContent.css';
 
 interface TopBarContentProps {

@@ -1,7 +1,7 @@
 import { classWords } from './classWords';
 import './Badge.css';
 import { FeatureGlyph } from './FeatureGlyph';
-import type { Tint } from './tints';
+import type { Tint } from './look/tints';
 
 interface WeekBadgeProps {
   /** The calendar week. */

@@ -4,7 +4,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { ActionButton } from './ActionButton';
 import { ConfirmDialog } from './ConfirmDialog';
-import { topmostDialog } from './dialogs';
+import { topmostDialog } from './page/dialogs';
 import { Modal } from './Modal';
 import { NoticeDialog } from './NoticeDialog';
 import { ProductTextInput } from './ProductTextInput';

@@ -7,10 +7,10 @@ import {
   appScrollViewportTop,
   onAppScroll,
   scrollAppTo,
-} from './appScroller';
+} from './page/appScroller';
 import { renderInWindow } from './testing/renderInWindow';
-import { useMinuteClock } from './useMinuteClock';
-import { useWindowTitle } from './useWindowTitle';
+import { useMinuteClock } from './page/useMinuteClock';
+import { useWindowTitle } from './page/useWindowTitle';
 
 afterEach(() => vi.useRealTimers());
 

@@ -3,10 +3,10 @@ import { expect, test, vi } from 'vitest';
 import type { ErrorCode } from '../../bridge';
 import { FailedState } from './FailedState';
 import { PageHeader } from './PageHeader';
-import { pendingOpen } from './pendingOpen';
-import { isNewerSession, isResumption } from './sessionRules';
+import { pendingOpen } from './page/pendingOpen';
+import { isNewerSession, isResumption } from './session/sessionRules';
 import { renderInWindow } from './testing/renderInWindow';
-import { TopBarSlotsContext } from './topBarSlots';
+import { TopBarSlotsContext } from './page/topBarSlots';
 
 test.each([
   ['session-changed', 1, 0],

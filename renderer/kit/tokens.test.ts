@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { accents } from './appearance';
+import { accents } from './look/appearance';
 import './tokens.css';
-import { tints } from './tints';
+import { tints } from './look/tints';
 
 const probe = document.createElement('span');
 const brush = new OffscreenCanvas(1, 1).getContext('2d', { willReadFrequently: true });

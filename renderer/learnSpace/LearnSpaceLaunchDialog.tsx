@@ -2,7 +2,7 @@ import { useId } from 'react';
 import { ActionButton } from '../kit/ActionButton';
 import { BrandMark } from '../kit/BrandMark';
 import { Modal } from '../kit/Modal';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import styles from './LearnSpaceLaunchDialog.module.css';
 import type { LearnSpaceLaunchStatus } from './useLearnSpaceLaunch';
 

@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import type { LearnSpaceStart } from '../../bridge/learnSpace';
 import type { TextKey } from '../../texts';
-import { errorText } from '../kit/errorText';
-import { useTexts } from '../kit/texts';
+import { errorText } from '../kit/texts/errorText';
+import { useTexts } from '../kit/texts/texts';
 import { useToast } from '../kit/useToast';
 
 /** Starts the virtual classroom and ends when it is there, or could not be started. */

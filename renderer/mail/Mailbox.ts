@@ -1,7 +1,7 @@
 import type { IpcFailure, IpcResult } from '../../bridge';
 import type { MailListing, MailSummary } from '../../bridge/mail';
-import { pendingOpen } from '../kit/pendingOpen';
-import { awaitsSignIn } from '../kit/sessionRules';
+import { pendingOpen } from '../kit/page/pendingOpen';
+import { awaitsSignIn } from '../kit/session/sessionRules';
 import { Watched } from '../kit/watched';
 import { emptyMailbox, leftFolder, withReadStates, type MailboxState } from './model/mailboxState';
 

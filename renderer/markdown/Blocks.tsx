@@ -1,5 +1,5 @@
 import { memo, type ReactNode } from 'react';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import { Inline } from './Inline';
 import styles from './Markdown.module.css';
 import type { InlineNode, MarkdownBlock } from './model';

@@ -1,7 +1,7 @@
 import { Tooltip } from '@fluentui/react-components';
 import type { MouseEvent, ReactNode } from 'react';
 import { Icon } from '../kit/Icon';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import styles from './Markdown.module.css';
 import type { InlineNode } from './model';
 

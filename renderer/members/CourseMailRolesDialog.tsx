@@ -10,7 +10,7 @@ import { Modal } from '../kit/Modal';
 import { RowList } from '../kit/RowList';
 import { SkeletonRow } from '../kit/SkeletonRow';
 import { StateMessage } from '../kit/StateMessage';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import styles from './CourseMailRolesDialog.module.css';
 
 interface CourseMailRolesDialogProps {

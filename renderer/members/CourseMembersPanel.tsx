@@ -8,7 +8,7 @@ import { Said } from '../kit/Said';
 import { SectionHeader } from '../kit/SectionHeader';
 import { SkeletonRow } from '../kit/SkeletonRow';
 import { StateMessage } from '../kit/StateMessage';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import type { Person, RoleRecipient } from '../workspace/handovers';
 import { MemberRow } from './MemberRow';
 import styles from './Members.module.css';

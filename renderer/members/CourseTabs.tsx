@@ -1,5 +1,5 @@
 import { Tabs } from '../kit/Tabs';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 
 export type CourseTab = 'contents' | 'members';
 

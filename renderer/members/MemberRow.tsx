@@ -5,7 +5,7 @@ import { Badge } from '../kit/Badge';
 import { Icon } from '../kit/Icon';
 import { ListRow } from '../kit/ListRow';
 import { Said } from '../kit/Said';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import type { Person } from '../workspace/handovers';
 import styles from './Members.module.css';
 import { messageRecipient, shownName } from './people';

@@ -1,5 +1,5 @@
 import { SearchInput } from '../kit/SearchInput';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import styles from './MemberSearch.module.css';
 
 interface MemberSearchProps {

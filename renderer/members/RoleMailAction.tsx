@@ -3,7 +3,7 @@ import type { IpcResult } from '../../bridge';
 import type { CourseMailRoles } from '../../bridge/members';
 import { ActionButton } from '../kit/ActionButton';
 import { Icon } from '../kit/Icon';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import type { RoleRecipient } from '../workspace/handovers';
 import { chosenRoles } from '../workspace/recipients';
 import { CourseMailRolesDialog } from './CourseMailRolesDialog';

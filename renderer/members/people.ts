@@ -1,5 +1,5 @@
 import type { RosterMember } from '../../bridge/members';
-import { fold, matchesAll, queryTerms } from '../kit/searchWords';
+import { fold, matchesAll, queryTerms } from '../kit/texts/searchWords';
 import type { Person } from '../workspace/handovers';
 
 /** Those whose name or login holds every word of the query. */

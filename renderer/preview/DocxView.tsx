@@ -1,13 +1,13 @@
 import { useDeferredValue, useMemo } from 'react';
 import { safeImageUrl } from '../../bridge/images';
 import type { ImagePreview, PreviewOf } from '../../bridge/preview';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import { mostNodes } from './limits';
 import { UnformattedText } from './PlainText';
 import styles from './Preview.module.css';
 import { PreviewNote } from './PreviewNote';
-import { ImagePlaceholder } from './richText/ImagePlaceholder';
-import { RichText } from './richText/RichText';
+import { ImagePlaceholder } from '../richText/ImagePlaceholder';
+import { RichText } from '../richText/RichText';
 import { TextInPreparation } from './TextInPreparation';
 
 interface DocxImageProps {

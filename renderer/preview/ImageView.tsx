@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { IconButton } from '../kit/IconButton';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import styles from './Preview.module.css';
 import { PreviewToolbar } from './PreviewToolbar';
 

@@ -1,14 +1,14 @@
 import type { ReactNode } from 'react';
-import { errorText } from '../kit/errorText';
+import { errorText } from '../kit/texts/errorText';
 import { Icon } from '../kit/Icon';
 import type { IconName } from '../kit/icons';
 import { Spinner } from '../kit/Spinner';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import styles from './KmPreviewPaper.module.css';
 import type { PdfProblem } from './pdf/document';
 import { PdfThumbnail } from './pdf/PdfThumbnail';
 import { refusals, shownOf, type ShownPreview } from './refusals';
-import { RichText } from './richText/RichText';
+import { RichText } from '../richText/RichText';
 import type { PreviewAnswer } from './useMaterialPreview';
 
 /** How far the preview of a file has come. */

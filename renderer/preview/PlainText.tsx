@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import { inParts } from '../kit/inParts';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import styles from './Preview.module.css';
 import { PreviewNote } from './PreviewNote';
 

@@ -1,5 +1,5 @@
 import { Spinner } from '../kit/Spinner';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import styles from './Preview.module.css';
 
 /** Stands in a long text's place until it is drawn. */

@@ -1,6 +1,6 @@
 import { startTransition, useEffect, useState } from 'react';
 import type { PreviewOf } from '../../bridge/preview';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import { MarkdownBlocks } from '../markdown/Markdown';
 import { nodeCount, type MarkdownBlock } from '../markdown/model';
 import { readMarkdown } from '../markdown/readMarkdown';

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import type { Api } from '../../bridge';
 import type { SavedFile } from '../../bridge/downloads';
 import { renderInWindow } from '../kit/testing/renderInWindow';
-import { translate } from '../kit/texts';
+import { translate } from '../kit/texts/texts';
 import { downloadCourseFile } from './downloadCourseFile';
 
 const saved: SavedFile = { fileName: 'Plan (1).pdf', filePath: 'C:\\Plan (1).pdf' };

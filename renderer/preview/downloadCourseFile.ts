@@ -1,7 +1,7 @@
 import type { LocalCopy, SavedFile } from '../../bridge/downloads';
 import type { PreviewItem } from '../../bridge/preview';
 import type { Translate } from '../../texts';
-import { errorText } from '../kit/errorText';
+import { errorText } from '../kit/texts/errorText';
 import type { ToastStore } from '../kit/toastStore';
 
 /** Opens a saved copy and says in its toast how that went. */

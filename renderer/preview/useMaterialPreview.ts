@@ -1,10 +1,10 @@
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { IpcResult } from '../../bridge';
 import type { FilePreview } from '../../bridge/preview';
-import { startOperation } from '../kit/operation';
-import { awaitsSignIn } from '../kit/sessionRules';
-import { useRetryAfterSignIn } from '../kit/useRetryAfterSignIn';
-import { useSessionGeneration } from '../kit/useSessionGeneration';
+import { startOperation } from '../kit/session/operation';
+import { awaitsSignIn } from '../kit/session/sessionRules';
+import { useRetryAfterSignIn } from '../kit/session/useRetryAfterSignIn';
+import { useSessionGeneration } from '../kit/session/useSessionGeneration';
 
 export type PreviewAnswer = IpcResult<FilePreview>;
 

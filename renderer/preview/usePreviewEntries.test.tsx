@@ -1,7 +1,7 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import type { Api } from '../../bridge';
-import { SessionGenerationContext } from '../kit/sessionContexts';
+import { SessionGenerationContext } from '../kit/session/sessionContexts';
 import { renderInWindow } from '../kit/testing/renderInWindow';
 import { usePreviewEntries } from './usePreviewEntries';
 

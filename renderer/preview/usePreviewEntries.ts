@@ -1,6 +1,6 @@
 import { useCallback, useState } from 'react';
-import { startOperation } from '../kit/operation';
-import { useSessionGeneration } from '../kit/useSessionGeneration';
+import { startOperation } from '../kit/session/operation';
+import { useSessionGeneration } from '../kit/session/useSessionGeneration';
 import type { PreviewEntry } from './KmPreviewPaper';
 import { storePreview, type PreviewCache } from './previewCache';
 import type { PreviewAnswer } from './useMaterialPreview';

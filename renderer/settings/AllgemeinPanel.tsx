@@ -4,7 +4,7 @@ import { BusyIcon } from '../kit/BusyIcon';
 import { Icon } from '../kit/Icon';
 import { Segmented } from '../kit/Segmented';
 import { Spinner } from '../kit/Spinner';
-import { appLanguage, changeAppLanguage, currentLocale, useTexts } from '../kit/texts';
+import { appLanguage, changeAppLanguage, currentLocale, useTexts } from '../kit/texts/texts';
 import type { SettingsInputs } from '../workspace/SettingsInputs';
 import { PresenceRow } from './PresenceRow';
 import { Rows } from './Rows';

@@ -1,6 +1,6 @@
 import { Chip } from '../kit/Chip';
 import { Icon } from '../kit/Icon';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import styles from './AppearancePreview.module.css';
 
 /** The window in small. The colours and letters are its own, so they follow every choice. */

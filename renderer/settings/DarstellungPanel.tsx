@@ -1,8 +1,8 @@
-import { fontScales, themes, type FontSize, type ThemeChoice } from '../kit/appearance';
+import { fontScales, themes, type FontSize, type ThemeChoice } from '../kit/look/appearance';
 import type { IconName } from '../kit/icons';
 import { Segmented } from '../kit/Segmented';
-import { useTexts } from '../kit/texts';
-import { useAppearance } from '../kit/useAppearance';
+import { useTexts } from '../kit/texts/texts';
+import { useAppearance } from '../kit/look/useAppearance';
 import { AppearancePreview } from './AppearancePreview';
 import { Choice } from './Choice';
 import { Rows } from './Rows';

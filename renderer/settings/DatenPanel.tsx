@@ -1,6 +1,6 @@
 import { ActionButton } from '../kit/ActionButton';
 import { BusyIcon } from '../kit/BusyIcon';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import type { SettingsInputs } from '../workspace/SettingsInputs';
 import { Rows } from './Rows';
 import { SettingsRow } from './SettingsRow';

@@ -1,6 +1,6 @@
 import { ActionButton } from '../kit/ActionButton';
 import { Icon } from '../kit/Icon';
-import { appLanguage, currentLocale, useTexts } from '../kit/texts';
+import { appLanguage, currentLocale, useTexts } from '../kit/texts/texts';
 import { planDate } from '../workspace/plan/events';
 import { scheduleModules } from '../workspace/plan/modules';
 import { useProfile, type Profile } from '../workspace/useProfile';

@@ -1,5 +1,5 @@
 import { Switch } from '@fluentui/react-components';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import type { SettingsInputs } from '../workspace/SettingsInputs';
 import { SettingsRow } from './SettingsRow';
 

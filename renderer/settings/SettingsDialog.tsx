@@ -2,7 +2,7 @@ import { useId, useRef, useState } from 'react';
 import { IconButton } from '../kit/IconButton';
 import { Modal } from '../kit/Modal';
 import { Tabs } from '../kit/Tabs';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import type { SettingsInputs } from '../workspace/SettingsInputs';
 import styles from './SettingsDialog.module.css';
 import { SettingsPanel } from './SettingsPanel';

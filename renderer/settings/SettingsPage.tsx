@@ -2,9 +2,9 @@ import { useCallback, useId, useState } from 'react';
 import { PageHeader } from '../kit/PageHeader';
 import { Section } from '../kit/Section';
 import { Tabs } from '../kit/Tabs';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import { TopBarContent } from '../kit/TopBarContent';
-import { useWindowTitle } from '../kit/useWindowTitle';
+import { useWindowTitle } from '../kit/page/useWindowTitle';
 import type { SettingsInputs } from '../workspace/SettingsInputs';
 import {
   overallState,

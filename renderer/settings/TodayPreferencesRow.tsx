@@ -2,7 +2,7 @@ import { useState } from 'react';
 import type { NamedDailyPreferences } from '../../bridge/today';
 import type { Translate } from '../../texts';
 import { ActionButton } from '../kit/ActionButton';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import { DailySettingsDialog } from '../workspace/DailySettingsDialog';
 import { useDailyPreferences } from '../workspace/useDailyPreferences';
 import { SettingsRow } from './SettingsRow';

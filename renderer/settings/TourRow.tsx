@@ -1,5 +1,5 @@
 import { ActionButton } from '../kit/ActionButton';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import { SettingsRow } from './SettingsRow';
 
 /** A tour points at the window, and nothing may lie over it. */

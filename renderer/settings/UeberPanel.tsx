@@ -1,7 +1,7 @@
 import { makerSiteName } from '../kit/addresses';
 import { BrandMark } from '../kit/BrandMark';
 import { Chip } from '../kit/Chip';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import type { SettingsInputs } from '../workspace/SettingsInputs';
 import { Rows } from './Rows';
 import { SettingsRow } from './SettingsRow';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { ActionButton } from '../kit/ActionButton';
 import { Notice } from '../kit/Notice';
-import { useTexts } from '../kit/texts';
-import { useAppearance } from '../kit/useAppearance';
+import { useTexts } from '../kit/texts/texts';
+import { useAppearance } from '../kit/look/useAppearance';
 import { Choice } from './Choice';
 import styles from './WindowSizingControls.module.css';
 

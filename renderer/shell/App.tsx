@@ -1,5 +1,5 @@
-import { AppearanceProvider } from '../kit/AppearanceProvider';
-import { DesignSystemProvider } from '../kit/DesignSystemProvider';
+import { AppearanceProvider } from '../kit/look/AppearanceProvider';
+import { DesignSystemProvider } from '../kit/look/DesignSystemProvider';
 import { ToastViewport } from '../kit/ToastViewport';
 import { Shell } from './Shell';
 import { WindowBoundary } from './WindowBoundary';

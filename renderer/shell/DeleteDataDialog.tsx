@@ -1,5 +1,5 @@
 import { ConfirmDialog } from '../kit/ConfirmDialog';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 
 const deleted = ['signIn', 'schedule', 'exams', 'displayNames', 'trainer', 'memory'] as const;
 

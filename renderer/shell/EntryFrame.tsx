@@ -2,8 +2,8 @@ import type { ReactNode } from 'react';
 import { Badge } from '../kit/Badge';
 import { BrandMark } from '../kit/BrandMark';
 import type { IconName } from '../kit/icons';
-import { useTexts } from '../kit/texts';
-import type { Tint } from '../kit/tints';
+import { useTexts } from '../kit/texts/texts';
+import type { Tint } from '../kit/look/tints';
 import styles from './EntryFrame.module.css';
 
 const features = [

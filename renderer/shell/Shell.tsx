@@ -1,9 +1,9 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
 import type { VersionPolicyDecision } from '../../bridge';
 import type { PresenceState } from '../../bridge/presence';
-import { errorText } from '../kit/errorText';
+import { errorText } from '../kit/texts/errorText';
 import { onDemand } from '../kit/onDemand';
-import { appLanguage, currentLocale, useTexts } from '../kit/texts';
+import { appLanguage, currentLocale, useTexts } from '../kit/texts/texts';
 import { useToast } from '../kit/useToast';
 import { DeleteDataDialog } from './DeleteDataDialog';
 import { ChangelogModal } from './releases/ChangelogModal';

@@ -1,5 +1,5 @@
 import type { SessionState } from '../../bridge';
-import { isNewerSession, isResumption } from '../kit/sessionRules';
+import { isNewerSession, isResumption } from '../kit/session/sessionRules';
 import { signInProblem } from './signInProblem';
 import { Watched } from '../kit/watched';
 

@@ -5,7 +5,7 @@ import { DesignBrand } from '../kit/DesignBrand';
 import { Icon } from '../kit/Icon';
 import { Notice } from '../kit/Notice';
 import { Spinner } from '../kit/Spinner';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import { EntryFrame } from './EntryFrame';
 import styles from './SignIn.module.css';
 import { signInProblem } from './signInProblem';

@@ -1,7 +1,7 @@
 import type { SessionState } from '../../bridge';
 import { SnapshotsProvider } from '../workspace/SnapshotsProvider';
 import { Workspace } from '../frame/Workspace';
-import { ResumesContext, SessionGenerationContext } from '../kit/sessionContexts';
+import { ResumesContext, SessionGenerationContext } from '../kit/session/sessionContexts';
 import type { SettingsInputs } from '../workspace/SettingsInputs';
 import { ClassProvider } from '../workspace/ClassProvider';
 import { DailyPreferencesProvider } from '../workspace/DailyPreferencesProvider';

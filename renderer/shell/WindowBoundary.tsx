@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { DrawingBoundary } from '../kit/DrawingBoundary';
 import { StateMessage } from '../kit/StateMessage';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 
 /** When what stands around the areas cannot be drawn, the window says so and can be loaded anew. */
 export const WindowBoundary = ({ children }: { readonly children: ReactNode }) => (

@@ -1,5 +1,5 @@
 import type { AppInfo } from '../../bridge';
-import { translate } from '../kit/texts';
+import { translate } from '../kit/texts/texts';
 import type { ToastStore } from '../kit/toastStore';
 import { answerUnsavedWorkChecks, reportUnsavedWork } from './followUnsavedWork';
 import { markVersionSeen, startNotice } from './releases/startNotice';

@@ -1,6 +1,6 @@
 import type { IpcFailure } from '../../bridge';
-import { errorText } from '../kit/errorText';
-import { translate } from '../kit/texts';
+import { errorText } from '../kit/texts/errorText';
+import { translate } from '../kit/texts/texts';
 
 /** What to say about a sign-in that failed; nothing when the person gave it up. */
 export function signInProblem(failure: IpcFailure): string | null {

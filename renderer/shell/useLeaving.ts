@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import { useToast } from '../kit/useToast';
 import type { UnsavedWorkGate } from '../unsaved/UnsavedWorkGate';
 import type { Leaving } from '../workspace/SettingsInputs';

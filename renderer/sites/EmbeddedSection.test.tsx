@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { renderInWindow } from '../kit/testing/renderInWindow';
-import { TopBarSlotsContext } from '../kit/topBarSlots';
+import { TopBarSlotsContext } from '../kit/page/topBarSlots';
 import { EmbeddedSection } from './EmbeddedSection';
 import { fakeSite, unreachable } from './testing/fakeSites';
 

@@ -3,7 +3,7 @@ import type { EmbeddedCommand, EmbeddedSiteState } from '../../bridge/sites';
 import { IconButton } from '../kit/IconButton';
 import type { PathEntry } from '../kit/path';
 import { StateMessage } from '../kit/StateMessage';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import { TopBarContent } from '../kit/TopBarContent';
 import { useLearningContext } from '../workspace/learningTime';
 import { useSnapshots } from '../workspace/useSnapshots';

@@ -1,5 +1,5 @@
 import { Spinner } from '../kit/Spinner';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import styles from './SiteLoading.module.css';
 
 export const SiteLoading = ({ name }: { readonly name: string }) => {

@@ -1,7 +1,7 @@
 import { useId } from 'react';
 import { ActionButton } from '../kit/ActionButton';
 import { Icon } from '../kit/Icon';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import type { SectionSite } from './sectionSites';
 import styles from './SiteStart.module.css';
 

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { sources } from '../../bridge/workspace';
 import { IconButton } from '../kit/IconButton';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import { useToast } from '../kit/useToast';
 import { useSnapshots } from '../workspace/useSnapshots';
 import { checkNowOutcome, checksDone, type StartedCheck } from './checkNow';

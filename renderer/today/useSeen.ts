@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef, useState } from 'react';
 import type { WorkspaceSnapshots } from '../../bridge/workspace';
-import { appScrollTop, scrollAppTo } from '../kit/appScroller';
-import { useTexts } from '../kit/texts';
+import { appScrollTop, scrollAppTo } from '../kit/page/appScroller';
+import { useTexts } from '../kit/texts/texts';
 import { useToast } from '../kit/useToast';
 
 /** Marks all that is new as seen. It leaves the screen at once, and comes back when that fails. */

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState, type RefObject } from 'react';
-import { appScrollTop, scrollAppTo } from '../kit/appScroller';
+import { appScrollTop, scrollAppTo } from '../kit/page/appScroller';
 import type { ClassSection, OpenRequests } from '../workspace/openRequests';
 
 interface State {

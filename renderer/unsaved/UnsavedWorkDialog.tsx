@@ -8,7 +8,7 @@ import type { IconName } from '../kit/icons';
 import { Modal } from '../kit/Modal';
 import { Notice } from '../kit/Notice';
 import { Spinner } from '../kit/Spinner';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import { dialogButtons } from './dialogButtons';
 import { itemDetail, itemTitle } from './itemTexts';
 import styles from './UnsavedWorkDialog.module.css';

@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useState, type ReactNode } from 'react';
 import type { FeedbackStatus } from '../../bridge/profile';
-import { useIpcResource } from '../kit/useIpcResource';
+import { useIpcResource } from '../kit/session/useIpcResource';
 import { FeedbackStatusReader } from './FeedbackStatusReader';
 import { ClassContext, type ClassData } from './useClassData';
 

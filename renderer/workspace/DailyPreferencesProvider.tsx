@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useMemo, useRef, useState, type ReactNode } from 'react';
 import type { IpcResult } from '../../bridge';
 import type { DailyPreferences, NamedDailyPreferences } from '../../bridge/today';
-import { awaitsSignIn } from '../kit/sessionRules';
-import { useRetryAfterSignIn } from '../kit/useRetryAfterSignIn';
+import { awaitsSignIn } from '../kit/session/sessionRules';
+import { useRetryAfterSignIn } from '../kit/session/useRetryAfterSignIn';
 import { DailyPreferencesContext, type DailyPreferencesState } from './useDailyPreferences';
 import { useSnapshots } from './useSnapshots';
 

@@ -1,5 +1,5 @@
 import { useMemo, type ReactNode } from 'react';
-import { useMinuteClock } from '../kit/useMinuteClock';
+import { useMinuteClock } from '../kit/page/useMinuteClock';
 import { useUnsavedReport } from '../unsaved/useUnsavedReport';
 import { buildAgenda } from './agenda';
 import { dayOverview } from './plan/today';

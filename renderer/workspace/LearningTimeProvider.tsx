@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useState, type ReactNode } from 'react';
 import type { LearningTimeTotals } from '../../bridge/learningTime';
-import { useSessionGeneration } from '../kit/useSessionGeneration';
+import { useSessionGeneration } from '../kit/session/useSessionGeneration';
 import { LearningContextSources, LearningTimeContext } from './learningTime';
 import { useDay } from './useDay';
 

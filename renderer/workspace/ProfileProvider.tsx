@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useMemo, useState, type ReactNode } from 'react';
 import type { CoursePlan } from '../../bridge/plan';
 import type { DisplayNames } from '../../bridge/profile';
-import { useIpcResource } from '../kit/useIpcResource';
+import { useIpcResource } from '../kit/session/useIpcResource';
 import { avatarLoader } from './avatars';
 import { ProfileContext, type Profile } from './useProfile';
 

@@ -2,7 +2,7 @@ import { useContext, useEffect } from 'react';
 import { ActionButton } from '../kit/ActionButton';
 import { Icon } from '../kit/Icon';
 import { Spinner } from '../kit/Spinner';
-import { useTexts } from '../kit/texts';
+import { useTexts } from '../kit/texts/texts';
 import styles from './SessionNotice.module.css';
 import { SignInNoticeContext } from './signInNotice';
 

@@ -2,7 +2,7 @@ import type { ExamRecord } from '../../bridge/exams';
 import { parseTarget } from '../../bridge/navigation';
 import type { ClassSchedule } from '../../bridge/plan';
 import type { BerichtsheftSummary, SummaryReport } from '../../bridge/workspace';
-import { readToday } from '../kit/freshness';
+import { readToday } from '../kit/texts/freshness';
 import type { UnsavedReport } from '../unsaved/useUnsavedReport';
 import { compareTimes, liveStatus, startOf, startOfDay, timeOf } from './examTimes';
 import { berlinClock, dayNumber, dayOfNumber } from './plan/days';

@@ -1,6 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
 import type { ExamStatus } from '../../bridge/exams';
-import { startTexts } from '../kit/texts';
+import { startTexts } from '../kit/texts/texts';
 import { liveStatus, remainingText, startOf, untilExamText, untilText } from './examTimes';
 
 beforeAll(() => {

@@ -1,7 +1,7 @@
 import type { ExamRecord, ExamStatus } from '../../bridge/exams';
 import type { Translate } from '../../texts';
-import { dateFormat } from '../kit/formats';
-import { translate } from '../kit/texts';
+import { dateFormat } from '../kit/texts/formats';
+import { translate } from '../kit/texts/texts';
 import { berlinClock, dayNumber } from './plan/days';
 
 // When an exam is, how it stands at a moment, and how long that still lasts: what every screen says of exams.

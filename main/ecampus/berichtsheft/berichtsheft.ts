@@ -2,13 +2,13 @@ import type { BerichtsheftReport, ReportChanges } from '../../../bridge/berichts
 import { AppError, asUnconfirmed } from '../../errors';
 import type { IliasClient } from '../client';
 import { fetchFile, type FetchedFile, type FileFetchOptions } from '../files/fetchFile';
-import { parseMailMessages } from '../mail/mailForm';
-import { postForm } from '../mail/postForm';
+import { parseMailMessages } from '../forms/mailForm';
+import { postForm } from '../forms/postForm';
 import { perClient } from '../memory';
 import type { Page } from '../page';
 import { fetchRoutePage, knownRouteQuery } from '../routePages';
 import { sameValue } from '../values';
-import type { IliasSubmitCommand } from './form';
+import type { IliasSubmitCommand } from '../forms/labelledForm';
 import { berichtsheftFormValues, type FormValues } from './formValues';
 import {
   parseBerichtsheftArchiveUrl,

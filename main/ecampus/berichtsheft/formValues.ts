@@ -1,5 +1,5 @@
 import type { ReportChanges } from '../../../bridge/berichtsheft';
-import { isTextField, type IliasForm } from './form';
+import { isTextField, type IliasForm } from '../forms/labelledForm';
 import { dayFieldOf } from './weekPage';
 
 /** What changes in a form: the text of a field, or whether a box is ticked. */

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import type { ReportChanges } from '../../../bridge/berichtsheft';
 import { readPage } from '../page';
-import { labelOf, readForm } from './form';
+import { labelOf, readForm } from '../forms/labelledForm';
 import { berichtsheftFormValues } from './formValues';
 import { parseBerichtsheftArchiveUrl, parseBerichtsheftEntries, parseBerichtsheftTablePage } from './listPage';
 import { parseBerichtsheftReport } from './weekPage';

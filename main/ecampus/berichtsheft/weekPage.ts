@@ -2,7 +2,7 @@ import { isTag, type Element } from 'domhandler';
 import type { BerichtsheftDay, BerichtsheftReport } from '../../../bridge/berichtsheft';
 import type { Page } from '../page';
 import { lineOf } from '../pageText';
-import { groupAround, isTextField, readForm, type IliasForm, type IliasFormField } from './form';
+import { groupAround, isTextField, readForm, type IliasForm, type IliasFormField } from '../forms/labelledForm';
 
 /** A field of a day: one of its lines, or its hours. */
 export function dayFieldOf(name: string): { readonly date: string; readonly line?: number } | undefined {

@@ -1,5 +1,5 @@
 import { cloneNode, hasChildren, isTag, isText, type ChildNode, type Element } from 'domhandler';
-import { inlineHtml, plainText } from '../../preview/inlineHtml';
+import { inlineHtml, plainText } from '../../html/inlineHtml';
 import type { Page } from '../page';
 
 const words = (text: string): ReadonlySet<string> => new Set(text.split(' '));

@@ -2,7 +2,7 @@ import type { ExamRecord } from '../../../bridge/exams';
 import { parseRepositoryContents } from '../courses/folderPage';
 import type { Page } from '../page';
 import { parseExamTitle } from './examTitle';
-import { pageTitle } from './pageRules';
+import { pageTitle } from '../questions/pageRules';
 
 interface ExamListing {
   /** The folder's own title. */

@@ -5,7 +5,7 @@ import { parseExamListing } from './examListing';
 import { examStatusOf } from './examStatus';
 import { parseExamTitle } from './examTitle';
 import { parseExamInfo } from './infoPage';
-import { parseDurationMinutes } from './pageRules';
+import { parseDurationMinutes } from '../questions/pageRules';
 import { parseExamResults } from './resultsPage';
 
 const origin = 'https://zudirav.test';

@@ -3,7 +3,7 @@ import type { ExamInfo } from '../../../bridge/exams';
 import { parseIliasDateTime, todayInBerlin } from '../berlin';
 import type { Page } from '../page';
 import { absolutize } from '../urls';
-import { firstMessage, parseDurationMinutes, parseNumber, present, textOf } from './pageRules';
+import { firstMessage, parseDurationMinutes, parseNumber, present, textOf } from '../questions/pageRules';
 
 type Label = 'startLabel' | 'endLabel' | 'durationLabel' | 'maxAttempts';
 

@@ -6,7 +6,7 @@ import type { Page } from '../page';
 import { withStatus } from './examStatus';
 import { endsReading } from './findExamFolders';
 import { isBetweenAttempts, parseExamInfo } from './infoPage';
-import { without } from './pageRules';
+import { without } from '../questions/pageRules';
 import { parseExamResults } from './resultsPage';
 
 /** The platform answers another page with status 200 where a test is gone or closed. */

@@ -5,7 +5,7 @@ import { parseExamListing } from './examListing';
 import { withStatus } from './examStatus';
 import { endsReading, fetchContainerPage, findExamFolders, IncompleteDiscoveryError } from './findExamFolders';
 import { knownExams, type ExamFolders, type ExamsKeeper, type KeptExams } from './knownExams';
-import { without } from './pageRules';
+import { without } from '../questions/pageRules';
 import { readExamPages } from './readExamPages';
 
 export interface ExamsReading {

@@ -3,7 +3,7 @@ import type { ExamAttempt, ExamResult } from '../../../bridge/exams';
 import { parseIliasDateTime, todayInBerlin } from '../berlin';
 import type { Page } from '../page';
 import { absolutize, queryParam } from '../urls';
-import { childrenOf, columnsOf, firstMessage, parseNumber, parseOutOf, present, textOf } from './pageRules';
+import { childrenOf, columnsOf, firstMessage, parseNumber, parseOutOf, present, textOf } from '../questions/pageRules';
 
 type Column = 'scored' | 'number' | 'date' | 'answered' | 'points' | 'percent' | 'actions';
 

@@ -4,8 +4,8 @@ import type { Page } from '../page';
 import { knownRouteQuery } from '../routePages';
 import { assertMailboxId, getInbox, listFolder, readListing } from './listFolder';
 import { mailboxOf, mailFolderUrl, type FolderPage } from './mailbox';
-import { parseMailDeleteConfirmation, type MailFormTokens } from './mailForm';
-import { isPostable, postForm, postMailForm } from './postForm';
+import { parseMailDeleteConfirmation, type MailFormTokens } from './mailboxForms';
+import { isPostable, postForm, postMailForm } from '../forms/postForm';
 import { ownPageRead } from './readMail';
 import { tableActionUrl } from './tableActionUrl';
 

@@ -2,7 +2,7 @@ import type { Element } from 'domhandler';
 import type { Page } from '../page';
 import { lineOf } from '../pageText';
 import { absolutize, queryParam } from '../urls';
-import { readMailForm, type MailForm, type MailFormCommand } from './mailForm';
+import { readMailForm, type MailForm, type MailFormCommand } from '../forms/mailForm';
 
 export type ComposeFieldName = 'rcp_to' | 'rcp_cc' | 'rcp_bcc' | 'm_subject' | 'm_message';
 

@@ -3,7 +3,7 @@ import type { IliasClient } from '../client';
 import { statusOf } from '../httpStatus';
 import type { Page } from '../page';
 import { fetchRoutePage, forgetRoute } from '../routePages';
-import { isPostable, postForm } from './postForm';
+import { isPostable, postForm } from '../forms/postForm';
 import { mailboxOf, mailFolderUrl, rememberMailListing, type FolderPage } from './mailbox';
 
 /** As many mails as the platform lists at once. */

@@ -5,7 +5,7 @@ import type { Page } from '../page';
 import { around, lineOf } from '../pageText';
 import { queryParam } from '../urls';
 import { parseMailFolders } from './mailFolders';
-import { parseMailFormTokens } from './mailForm';
+import { parseMailFormTokens } from './mailboxForms';
 import {
   columnKindOf,
   findMailDataTable,

@@ -5,7 +5,7 @@ import type { IliasClient } from '../client';
 import { perClient } from '../memory';
 import type { Page } from '../page';
 import { parseInboxList } from './listingPage';
-import { isFiltered, parseMailFormTokens, type MailFormTokens } from './mailForm';
+import { isFiltered, parseMailFormTokens, type MailFormTokens } from './mailboxForms';
 import {
   mailTablePagingQuery,
   parseMailRowActions,

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { readPage } from '../page';
 import { parseInboxList } from './listingPage';
-import { parseMailMessages, readMailForm } from './mailForm';
+import { parseMailMessages, readMailForm } from '../forms/mailForm';
 import { parsePrintMail } from './mailPages';
 import { parseFolderHeader, splitRecipientLabel, splitSenderLabel } from './mailTable';
 import { mailTablePagingQuery, parseMailTableActions } from './tableActions';

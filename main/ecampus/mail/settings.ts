@@ -1,9 +1,9 @@
 import { incomingTypes, type IncomingType, type MailSettings, type MailSettingsChanges } from '../../../bridge/mail';
 import { AppError } from '../../errors';
 import type { IliasClient } from '../client';
-import { parseMailMessages } from './mailForm';
+import { parseMailMessages } from '../forms/mailForm';
 import { fetchMailForm } from './mailRoute';
-import { postMailForm } from './postForm';
+import { postMailForm } from '../forms/postForm';
 import { incomingValues, parseSettingsForm, type MailSettingsForm } from './settingsForm';
 
 const maxSignatureLength = 4000;

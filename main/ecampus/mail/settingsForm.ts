@@ -4,7 +4,7 @@ import type { Page } from '../page';
 import { around, lineOf, rawTextOf } from '../pageText';
 import { closest, hasClass } from '../members/visible';
 import { formsPostingTo } from './composeForm';
-import { readMailForm, type MailForm } from './mailForm';
+import { readMailForm, type MailForm } from '../forms/mailForm';
 
 export interface MailSettingsForm extends MailForm {
   readonly settings: MailSettings;

@@ -5,12 +5,12 @@ import type { IliasClient } from '../client';
 import type { Page } from '../page';
 import { mailWrite } from './changes';
 import { parseComposeForm, type ComposeFieldName, type ComposeForm } from './composeForm';
-import { parseMailMessages, type MailFormCommand } from './mailForm';
+import { parseMailMessages, type MailFormCommand } from '../forms/mailForm';
 import { fetchMailForm } from './mailRoute';
 import { isMailList } from './mailTable';
 import { openedDraft } from './openedDraft';
 import { mailPayload, type MailMode, type OutgoingMail } from './outgoing';
-import { postMailForm } from './postForm';
+import { postMailForm } from '../forms/postForm';
 import { isErrorPage } from './readMail';
 
 /** The platform delivers to everyone before it answers. */

@@ -1,9 +1,9 @@
 import type { Element } from 'domhandler';
 import type { SolutionOption } from '../../../bridge/review';
-import { inlineHtml } from '../../preview/inlineHtml';
-import { childrenOf, hasClass, textOf } from '../exams/pageRules';
+import { inlineHtml } from '../../html/inlineHtml';
+import { childrenOf, hasClass, textOf } from '../questions/pageRules';
 import type { Page } from '../page';
-import { isTickedIcon, optionNodes, questionTypeName, verdictsIn } from './answerMarks';
+import { isTickedIcon, optionNodes, questionTypeName, verdictsIn } from '../questions/answerMarks';
 
 /** What the platform puts between both answers without any meaning for them. */
 const isFiller = (element: Element): boolean =>

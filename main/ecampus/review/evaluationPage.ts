@@ -1,8 +1,8 @@
 import type { Element } from 'domhandler';
 import type { EvaluationRow } from '../../../bridge/review';
-import { escapeHtml } from '../../preview/inlineHtml';
+import { escapeHtml } from '../../html/inlineHtml';
 import { parseIliasDateTime, todayInBerlin } from '../berlin';
-import { childrenOf, columnsOf, parseNumber, present, textOf } from '../exams/pageRules';
+import { childrenOf, columnsOf, parseNumber, present, textOf } from '../questions/pageRules';
 import type { Page } from '../page';
 import { absolutize, lastQueryParam, queryParam } from '../urls';
 

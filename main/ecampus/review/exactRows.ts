@@ -1,7 +1,7 @@
 import { isText, type Element } from 'domhandler';
-import { childrenOf, hasClass, textOf } from '../exams/pageRules';
+import { childrenOf, hasClass, textOf } from '../questions/pageRules';
 import type { Page } from '../page';
-import { isTickedIcon, verdictsIn } from './answerMarks';
+import { isTickedIcon, verdictsIn } from '../questions/answerMarks';
 
 // Whether an answer has exactly the layout in which each verdict belongs to its row. Practice takes what is right from
 // these rows: a page that is only nearly as expected does not count.

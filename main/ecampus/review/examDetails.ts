@@ -9,7 +9,7 @@ import {
 import { AppError } from '../../errors';
 import type { IliasClient } from '../client';
 import { knownExams } from '../exams/knownExams';
-import { without } from '../exams/pageRules';
+import { without } from '../questions/pageRules';
 import { perClient } from '../memory';
 import { SharedReads } from '../sharedRead';
 import { lastQueryParam, queryParam } from '../urls';

@@ -1,10 +1,10 @@
 import { isTag, isText, type ChildNode, type Element } from 'domhandler';
 import type { InlineImage } from '../../../bridge/images';
 import type { ClozeGap, MatchingPair, QuestionSolution, SolutionAnswer, SolutionOption } from '../../../bridge/review';
-import { inlineHtml, type InlineHtml, type InlineHtmlOptions } from '../../preview/inlineHtml';
-import { childrenOf, hasClass, parseNumber, present, textOf } from '../exams/pageRules';
+import { inlineHtml, type InlineHtml, type InlineHtmlOptions } from '../../html/inlineHtml';
+import { childrenOf, hasClass, parseNumber, present, textOf } from '../questions/pageRules';
 import type { Page } from '../page';
-import { isTickedIcon, optionNodes, questionTypeName, verdictsIn } from './answerMarks';
+import { isTickedIcon, optionNodes, questionTypeName, verdictsIn } from '../questions/answerMarks';
 import { bestSingleChoice } from './bestSolution';
 import { exactMatchingRows, exactMultipleChoiceRows } from './exactRows';
 

@@ -1,6 +1,6 @@
 import { load } from 'cheerio/slim';
 import type { Element } from 'domhandler';
-import { escapeHtml, inlineHtml } from '../inlineHtml';
+import { escapeHtml, inlineHtml } from '../../html/inlineHtml';
 
 /** Stands in front of an image's number in what the converter makes of it. */
 export const imagePrefix = 'tovilo-docx-image:';

@@ -3,7 +3,7 @@ import { ActionButton } from '../../kit/ActionButton';
 import { BusyIcon } from '../../kit/BusyIcon';
 import { Icon } from '../../kit/Icon';
 import { Spinner } from '../../kit/Spinner';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { dayNames } from '../reportTexts';
 import { hoursGaps, withZeroHours } from '../rules/hours';
 import { factsOf, ownChangesIn, saveStatusModel } from '../state/bookState';

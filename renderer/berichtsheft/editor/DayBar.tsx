@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
-import { numberFormat } from '../../kit/formats';
-import { useTexts } from '../../kit/texts';
+import { numberFormat } from '../../kit/texts/formats';
+import { useTexts } from '../../kit/texts/texts';
 import { shortDay } from '../reportTexts';
 import type { DayCompleteness } from '../rules/completeness';
 import { fullWeek, weekHours } from '../rules/hours';

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { ProductTextInput } from '../../kit/ProductTextInput';
-import { useTexts } from '../../kit/texts';
-import { useKeptFocus } from '../../kit/useKeptFocus';
+import { useTexts } from '../../kit/texts/texts';
+import { useKeptFocus } from '../../kit/page/useKeptFocus';
 import { weekday } from '../reportTexts';
 import { isLocked, withLine } from '../state/bookState';
 import { useBook, useReportBook, useWeek } from '../state/useBook';

@@ -1,4 +1,4 @@
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import '../../kit/SkeletonRow.css';
 import styles from './EditorSkeleton.module.css';
 

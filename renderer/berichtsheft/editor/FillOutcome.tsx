@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import type { TextKey } from '../../../texts';
 import { Icon } from '../../kit/Icon';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { dayNumber, isWeekend } from '../../workspace/plan/days';
 import { weekday } from '../reportTexts';
 import { classDayHours, type DayFillResult, type ReportFillOutcome } from '../rules/fillReport';

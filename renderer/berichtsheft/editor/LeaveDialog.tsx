@@ -1,5 +1,5 @@
 import { ConfirmDialog } from '../../kit/ConfirmDialog';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { weekLabel } from '../reportTexts';
 import { openEntry, ownChangesIn } from '../state/bookState';
 import { useBook, useReportBook } from '../state/useBook';

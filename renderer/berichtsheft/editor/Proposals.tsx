@@ -1,6 +1,6 @@
 import { ActionButton } from '../../kit/ActionButton';
 import { Icon } from '../../kit/Icon';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { weekday } from '../reportTexts';
 import { standingLines } from '../rules/defaults';
 import { isLocked, type EditedWeek } from '../state/bookState';

@@ -1,7 +1,7 @@
 import { ProductTextArea } from '../../kit/ProductTextArea';
 import { Section } from '../../kit/Section';
-import { useTexts } from '../../kit/texts';
-import { useKeptFocus } from '../../kit/useKeptFocus';
+import { useTexts } from '../../kit/texts/texts';
+import { useKeptFocus } from '../../kit/page/useKeptFocus';
 import { isLocked } from '../state/bookState';
 import { useBook, useReportBook, useWeek } from '../state/useBook';
 import styles from './GeneralFields.module.css';

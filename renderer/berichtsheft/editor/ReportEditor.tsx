@@ -1,7 +1,7 @@
 import type { Ref } from 'react';
 import { FailedState } from '../../kit/FailedState';
-import { useTexts } from '../../kit/texts';
-import { useNarrow } from '../../kit/useNarrow';
+import { useTexts } from '../../kit/texts/texts';
+import { useNarrow } from '../../kit/page/useNarrow';
 import { edited, entriesIn, shownDay, weekFailure } from '../state/bookState';
 import { useBook, useReportBook, useWeek } from '../state/useBook';
 import { ActionBar } from './ActionBar';

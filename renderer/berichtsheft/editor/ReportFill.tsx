@@ -1,10 +1,10 @@
 import { ActionButton } from '../../kit/ActionButton';
 import { BusyIcon } from '../../kit/BusyIcon';
-import { errorText } from '../../kit/errorText';
+import { errorText } from '../../kit/texts/errorText';
 import { Icon } from '../../kit/Icon';
 import { Segmented } from '../../kit/Segmented';
 import { Spinner } from '../../kit/Spinner';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { dayTitle, weekLabel } from '../reportTexts';
 import { isLocked, openEntry, shownDay } from '../state/bookState';
 import { useBook, useReportBook, useWeek } from '../state/useBook';

@@ -3,7 +3,7 @@ import type { BerichtsheftEntry } from '../../../bridge/berichtsheft';
 import { ActionButton } from '../../kit/ActionButton';
 import { BusyIcon } from '../../kit/BusyIcon';
 import { PageHeader } from '../../kit/PageHeader';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { StatusBadge } from '../list/StatusBadge';
 import { dueText, periodText, weekLabel } from '../reportTexts';
 import { edited, openEntry } from '../state/bookState';

@@ -3,7 +3,7 @@ import { ActionButton } from '../../kit/ActionButton';
 import { BusyIcon } from '../../kit/BusyIcon';
 import { Icon } from '../../kit/Icon';
 import type { IconName } from '../../kit/icons';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import type { Notice } from '../state/bookState';
 import { useBook, useReportBook } from '../state/useBook';
 import styles from './ReportNotice.module.css';

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 import type { BerichtsheftEntry } from '../../../bridge/berichtsheft';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { StatusBadge } from '../list/StatusBadge';
 import { dueText, isEditable, isOverdue, periodText, weekLabel } from '../reportTexts';
 import { entriesIn } from '../state/bookState';

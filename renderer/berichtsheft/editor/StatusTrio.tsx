@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { Said } from '../../kit/Said';
 import { Spinner } from '../../kit/Spinner';
-import { useTexts } from '../../kit/texts';
-import { useNarrow } from '../../kit/useNarrow';
+import { useTexts } from '../../kit/texts/texts';
+import { useNarrow } from '../../kit/page/useNarrow';
 import type { ReportCompleteness } from '../rules/completeness';
 import { factsOf, openEntry, saveStatusModel } from '../state/bookState';
 import { useBook, useWeek } from '../state/useBook';

@@ -1,5 +1,5 @@
 import { ConfirmDialog } from '../../kit/ConfirmDialog';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { periodText, weekLabel } from '../reportTexts';
 import { factsOf, openEntry } from '../state/bookState';
 import { useBook, useReportBook, useWeek } from '../state/useBook';

@@ -1,4 +1,4 @@
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { factsOf, saveStatusModel } from '../state/bookState';
 import { useBook, useWeek } from '../state/useBook';
 

@@ -9,7 +9,7 @@ import { RowList } from '../../kit/RowList';
 import { Section } from '../../kit/Section';
 import { SkeletonRow } from '../../kit/SkeletonRow';
 import { StateMessage } from '../../kit/StateMessage';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { isThisWeek, listSummary } from '../reportTexts';
 import { entriesIn } from '../state/bookState';
 import { useBook, useReportBook } from '../state/useBook';

@@ -5,7 +5,7 @@ import { BusyIcon } from '../../kit/BusyIcon';
 import { Chip } from '../../kit/Chip';
 import { ListRow } from '../../kit/ListRow';
 import { RowAction } from '../../kit/RowAction';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { WeekBadge } from '../../kit/WeekBadge';
 import { dueText, isEditable, isOverdue, isThisWeek, periodText, statusTint, weekLabel } from '../reportTexts';
 import { useBook, useReportBook } from '../state/useBook';

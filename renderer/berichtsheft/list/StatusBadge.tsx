@@ -1,6 +1,6 @@
 import type { BerichtsheftEntry } from '../../../bridge/berichtsheft';
 import { StatusPill } from '../../kit/StatusPill';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { statusText, statusTint } from '../reportTexts';
 
 /** How far a week is on its way to being accepted. */

@@ -6,10 +6,10 @@ import {
   type SavedReportFile,
 } from '../../../bridge/berichtsheft';
 import type { ClassSchedule } from '../../../bridge/plan';
-import { scrollAppTo } from '../../kit/appScroller';
-import { errorText } from '../../kit/errorText';
-import { fullPlanDayLabel } from '../../kit/formats';
-import { translate } from '../../kit/texts';
+import { scrollAppTo } from '../../kit/page/appScroller';
+import { errorText } from '../../kit/texts/errorText';
+import { fullPlanDayLabel } from '../../kit/texts/formats';
+import { translate } from '../../kit/texts/texts';
 import type { ToastStore } from '../../kit/toastStore';
 import { Watched } from '../../kit/watched';
 import type { OpenRequests } from '../../workspace/openRequests';

@@ -12,7 +12,7 @@ import type {
 } from '../../../bridge/berichtsheft';
 import type { ClassSchedule } from '../../../bridge/plan';
 import { renderInWindow } from '../../kit/testing/renderInWindow';
-import { TopBarSlotsContext } from '../../kit/topBarSlots';
+import { TopBarSlotsContext } from '../../kit/page/topBarSlots';
 import { UnsavedWorkContext } from '../../unsaved/useUnsavedWork';
 import { UnsavedWorkRegistry } from '../../unsaved/UnsavedWorkRegistry';
 import type { OpenRequests } from '../../workspace/openRequests';

@@ -2,7 +2,7 @@ import { useEffect, type KeyboardEvent, type SyntheticEvent } from 'react';
 import type { ZuzChatReady } from '../../../bridge/chat';
 import { classWords } from '../../kit/classWords';
 import { ProductTextArea } from '../../kit/ProductTextArea';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { useWatched } from '../../kit/watched';
 import { filesTooLarge } from '../model/files';
 import { sentFile } from '../model/conversation';

@@ -1,10 +1,10 @@
 import { Tooltip } from '@fluentui/react-components';
 import type { ZuzChatAttachments, ZuzChatReady } from '../../../bridge/chat';
-import { numberFormat } from '../../kit/formats';
+import { numberFormat } from '../../kit/texts/formats';
 import { Icon } from '../../kit/Icon';
 import { IconButton } from '../../kit/IconButton';
 import { Said } from '../../kit/Said';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { useWatched } from '../../kit/watched';
 import { filesLine } from '../model/files';
 import type { Chat } from '../state/Chat';

@@ -1,7 +1,7 @@
-import { fileReasonText, zuzChatErrorText } from '../../kit/errorText';
+import { fileReasonText, zuzChatErrorText } from '../../kit/texts/errorText';
 import { IconButton } from '../../kit/IconButton';
 import { Notice } from '../../kit/Notice';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { useWatched } from '../../kit/watched';
 import { useChosen } from '../useChosen';
 import { hasFiles } from '../model/conversation';

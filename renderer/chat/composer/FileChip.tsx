@@ -1,7 +1,7 @@
 import { Badge } from '../../kit/Badge';
-import { fileSizeText } from '../../kit/formats';
+import { fileSizeText } from '../../kit/texts/formats';
 import { IconButton } from '../../kit/IconButton';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import type { ChatEntryFile } from '../model/conversation';
 import { fileIcon, fileTint } from '../model/files';
 import styles from './FileChip.module.css';

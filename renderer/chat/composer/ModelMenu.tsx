@@ -1,6 +1,6 @@
 import { Dropdown, Option } from '@fluentui/react-components';
 import type { ZuzChatModel, ZuzChatReady } from '../../../bridge/chat';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { useWatched } from '../../kit/watched';
 import { modelHint } from '../model/models';
 import { effectiveModel, type Chat } from '../state/Chat';

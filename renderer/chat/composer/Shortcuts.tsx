@@ -1,6 +1,6 @@
 import { ActionButton } from '../../kit/ActionButton';
 import { Icon } from '../../kit/Icon';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { useWatched } from '../../kit/watched';
 import type { Chat } from '../state/Chat';
 import { fileShortcuts, studyOf, type DraftState } from '../state/QuestionDraft';

@@ -3,7 +3,7 @@ import type { ZuzChatSummary } from '../../../bridge/chat';
 import { IconButton } from '../../kit/IconButton';
 import { Said } from '../../kit/Said';
 import { Spinner } from '../../kit/Spinner';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { chatTime } from '../model/chats';
 import { whenLabel } from '../model/whenLabel';
 import styles from './ChatSidebar.module.css';

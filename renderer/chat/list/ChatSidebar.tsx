@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import { ActionButton } from '../../kit/ActionButton';
 import { classWords } from '../../kit/classWords';
-import { zuzChatErrorText } from '../../kit/errorText';
+import { zuzChatErrorText } from '../../kit/texts/errorText';
 import { IconButton } from '../../kit/IconButton';
 import { RefreshButton } from '../../kit/RefreshButton';
 import { SearchInput } from '../../kit/SearchInput';
 import { Spinner } from '../../kit/Spinner';
-import { useTexts } from '../../kit/texts';
-import { useMinuteClock } from '../../kit/useMinuteClock';
+import { useTexts } from '../../kit/texts/texts';
+import { useMinuteClock } from '../../kit/page/useMinuteClock';
 import { useWatched } from '../../kit/watched';
 import { groupChats } from '../model/chats';
 import { waitsForSignIn } from '../model/conversation';

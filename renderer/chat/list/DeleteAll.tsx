@@ -1,5 +1,5 @@
 import { ActionButton } from '../../kit/ActionButton';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { useWatched } from '../../kit/watched';
 import type { Chat } from '../state/Chat';
 import styles from './ChatSidebar.module.css';

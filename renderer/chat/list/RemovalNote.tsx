@@ -1,5 +1,5 @@
-import { zuzChatErrorText } from '../../kit/errorText';
-import { useTexts } from '../../kit/texts';
+import { zuzChatErrorText } from '../../kit/texts/errorText';
+import { useTexts } from '../../kit/texts/texts';
 import type { ChatRemovalNote } from '../state/ChatRemovals';
 import styles from './ChatSidebar.module.css';
 

@@ -1,10 +1,10 @@
 import { useRef, type ReactNode } from 'react';
 import { ActionButton } from '../../kit/ActionButton';
 import { BusyIcon } from '../../kit/BusyIcon';
-import { zuzChatErrorText } from '../../kit/errorText';
+import { zuzChatErrorText } from '../../kit/texts/errorText';
 import { StateMessage } from '../../kit/StateMessage';
-import { useTexts } from '../../kit/texts';
-import { useMinuteClock } from '../../kit/useMinuteClock';
+import { useTexts } from '../../kit/texts/texts';
+import { useMinuteClock } from '../../kit/page/useMinuteClock';
 import { useWatched } from '../../kit/watched';
 import { questionOf, waitsForSignIn, type ChatEntry } from '../model/conversation';
 import type { Chat } from '../state/Chat';

@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import { ActionButton } from '../../kit/ActionButton';
-import { zuzChatErrorText } from '../../kit/errorText';
+import { zuzChatErrorText } from '../../kit/texts/errorText';
 import { Said } from '../../kit/Said';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { Markdown } from '../../markdown/Markdown';
 import { FileChip } from '../composer/FileChip';
 import type { AnswerEntry, ChatEntry, QuestionEntry } from '../model/conversation';

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { ActionButton } from '../../kit/ActionButton';
 import { Icon } from '../../kit/Icon';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 
 const thanksMs = 1600;
 

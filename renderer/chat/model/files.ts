@@ -1,8 +1,8 @@
 import { dataUrlLength, type ZuzChatAttachments, type ZuzChatFile } from '../../../bridge/chat';
 import type { Translate } from '../../../texts';
-import { fileSizeText } from '../../kit/formats';
+import { fileSizeText } from '../../kit/texts/formats';
 import type { IconName } from '../../kit/icons';
-import type { Tint } from '../../kit/tints';
+import type { Tint } from '../../kit/look/tints';
 
 const tints: readonly (readonly [extensions: string, tint: Tint])[] = [
   ['pdf', 'red'],

@@ -1,5 +1,5 @@
 import type { ZuzChatSummary } from '../../../bridge/chat';
-import { fold, matchesAll, queryTerms } from '../../kit/searchWords';
+import { fold, matchesAll, queryTerms } from '../../kit/texts/searchWords';
 
 /** The conversations whose titles hold every word of the query, in any order and with or without accents. */
 export function filterChats(

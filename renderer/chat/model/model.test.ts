@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import type { ZuzChatFile, ZuzChatSummary } from '../../../bridge/chat';
-import { startTexts, translate } from '../../kit/texts';
+import { startTexts, translate } from '../../kit/texts/texts';
 import { fileOf, ready } from '../testing/renderChat';
 import { chatGroupOf, nextListCount, sameListCount } from './chats';
 import { entriesOf, fileExtension, withOlder } from './conversation';

@@ -1,4 +1,4 @@
-import { dateFormat } from '../../kit/formats';
+import { dateFormat } from '../../kit/texts/formats';
 
 const time: Intl.DateTimeFormatOptions = { hour: '2-digit', minute: '2-digit' };
 const day: Intl.DateTimeFormatOptions = { day: '2-digit', month: '2-digit' };

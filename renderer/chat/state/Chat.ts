@@ -1,6 +1,6 @@
 import type { IpcResult } from '../../../bridge';
 import type { ZuzChatAttachments, ZuzChatReady, ZuzChatStatus } from '../../../bridge/chat';
-import { awaitsSignIn } from '../../kit/sessionRules';
+import { awaitsSignIn } from '../../kit/session/sessionRules';
 import { Watched } from '../../kit/watched';
 import type { ChatAttachRequest, ChatStudyRequest, StudyHandoff } from '../../workspace/handovers';
 import { filesTooLarge } from '../model/files';

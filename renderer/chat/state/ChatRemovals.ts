@@ -1,5 +1,5 @@
 import type { ZuzChatSummary } from '../../../bridge/chat';
-import { translate } from '../../kit/texts';
+import { translate } from '../../kit/texts/texts';
 import { Watched } from '../../kit/watched';
 import { mostChats, removalLeftOpen } from '../model/chats';
 import type { ChatFailure } from '../model/conversation';

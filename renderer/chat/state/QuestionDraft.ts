@@ -1,5 +1,5 @@
 import type { TextKey } from '../../../texts';
-import { translate } from '../../kit/texts';
+import { translate } from '../../kit/texts/texts';
 import { Watched } from '../../kit/watched';
 import { withShortcut } from '../model/withShortcut';
 import {

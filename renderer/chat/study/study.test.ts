@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import type { ExamRecord } from '../../../bridge/exams';
 import type { ClassSchedule } from '../../../bridge/plan';
-import { startTexts, translate as t } from '../../kit/texts';
+import { startTexts, translate as t } from '../../kit/texts/texts';
 import { dayOverview } from '../../workspace/plan/today';
 import { studyContextOf } from '../../workspace/studyContext';
 import { chatOf } from '../testing/renderChat';

@@ -10,7 +10,7 @@ import type {
   ZuzChatSummary,
   ZuzChatTurn,
 } from '../../../bridge/chat';
-import { SessionGenerationContext } from '../../kit/sessionContexts';
+import { SessionGenerationContext } from '../../kit/session/sessionContexts';
 import { renderInWindow } from '../../kit/testing/renderInWindow';
 import { UnsavedWorkContext } from '../../unsaved/useUnsavedWork';
 import { UnsavedWorkRegistry } from '../../unsaved/UnsavedWorkRegistry';

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { FolderDownloadResult } from '../../../bridge/downloads';
-import { startTexts, translate } from '../../kit/texts';
+import { startTexts, translate } from '../../kit/texts/texts';
 import { resultToast } from './folderToast';
 
 beforeEach(() => {

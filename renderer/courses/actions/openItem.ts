@@ -1,6 +1,6 @@
 import type { RepositoryItem } from '../../../bridge/courses';
 import type { Translate } from '../../../texts';
-import { errorText } from '../../kit/errorText';
+import { errorText } from '../../kit/texts/errorText';
 import type { ToastStore } from '../../kit/toastStore';
 
 /** Saves a file and opens it in its program. Answers whether it was saved. */

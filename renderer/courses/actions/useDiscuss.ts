@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import type { ZuzChatFile } from '../../../bridge/chat';
 import type { RepositoryItem } from '../../../bridge/courses';
-import { errorText } from '../../kit/errorText';
-import { useTexts } from '../../kit/texts';
-import { useSessionGeneration } from '../../kit/useSessionGeneration';
+import { errorText } from '../../kit/texts/errorText';
+import { useTexts } from '../../kit/texts/texts';
+import { useSessionGeneration } from '../../kit/session/useSessionGeneration';
 import { useToast } from '../../kit/useToast';
 import { useSnapshots } from '../../workspace/useSnapshots';
 import type { ItemOffers } from '../details/itemOffers';

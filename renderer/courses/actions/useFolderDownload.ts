@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { OperationHandle } from '../../../bridge/operation';
-import { errorText } from '../../kit/errorText';
-import { isProgressOf, startOperation } from '../../kit/operation';
-import { useTexts } from '../../kit/texts';
-import { useSessionGeneration } from '../../kit/useSessionGeneration';
+import { errorText } from '../../kit/texts/errorText';
+import { isProgressOf, startOperation } from '../../kit/session/operation';
+import { useTexts } from '../../kit/texts/texts';
+import { useSessionGeneration } from '../../kit/session/useSessionGeneration';
 import { useToast } from '../../kit/useToast';
 import { progressToast, resultToast } from './folderToast';
 

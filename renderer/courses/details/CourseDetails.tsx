@@ -1,4 +1,4 @@
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { rowOf } from '../model/itemRow';
 import type { ItemActions } from '../useItemActions';
 import { KmDetailPanel, type Selection } from './KmDetailPanel';

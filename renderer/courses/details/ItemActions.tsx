@@ -1,6 +1,6 @@
 import { ActionButton } from '../../kit/ActionButton';
 import { BusyIcon } from '../../kit/BusyIcon';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { canLoad, type ItemOffers } from './itemOffers';
 import styles from './KmDetailPanel.module.css';
 

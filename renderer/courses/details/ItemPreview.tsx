@@ -1,7 +1,7 @@
 import type { Ref } from 'react';
 import type { RepositoryItem } from '../../../bridge/courses';
 import { IconButton } from '../../kit/IconButton';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { KmPreviewPaper, Paper } from '../../preview/KmPreviewPaper';
 import { canLoad, type ItemOffers } from './itemOffers';
 import styles from './KmDetailPanel.module.css';

@@ -1,8 +1,8 @@
 import { useId, useRef, type ReactNode, type Ref } from 'react';
 import { classWords } from '../../kit/classWords';
 import { IconButton } from '../../kit/IconButton';
-import { overPage } from '../../kit/overPage';
-import { useTexts } from '../../kit/texts';
+import { overPage } from '../../kit/page/overPage';
+import { useTexts } from '../../kit/texts/texts';
 import type { ItemRow } from '../model/itemRow';
 import { DiscussButton } from './DiscussButton';
 import { ItemActions } from './ItemActions';

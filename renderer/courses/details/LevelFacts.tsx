@@ -1,4 +1,4 @@
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import styles from './KmDetailPanel.module.css';
 
 export interface LevelSummary {

@@ -1,6 +1,6 @@
 import { classWords } from '../../kit/classWords';
 import { Icon } from '../../kit/Icon';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import type { ItemOffers } from './itemOffers';
 import styles from './KmDetailPanel.module.css';
 import { previewStateText } from './previewStateText';

@@ -1,6 +1,6 @@
 import { useEffect, useRef, type RefObject } from 'react';
 import type { RepositoryItem } from '../../../bridge/courses';
-import { useNarrow } from '../../kit/useNarrow';
+import { useNarrow } from '../../kit/page/useNarrow';
 import { isContainer } from '../model/objects';
 import { selectedId, selectionCleared, type Path, type ScreenState } from '../model/screenState';
 import type { ItemActions } from '../useItemActions';

@@ -1,5 +1,5 @@
 import type { RepositoryItem } from '../../../bridge/courses';
-import { useBackNavigation } from '../../kit/useBackNavigation';
+import { useBackNavigation } from '../../kit/page/useBackNavigation';
 import { MaterialPreviewView } from '../../preview/MaterialPreviewView';
 import type { PreviewEntries } from '../../preview/usePreviewEntries';
 import { useCourseKeys } from '../useCourseKeys';

@@ -1,7 +1,7 @@
 import type { RepositoryItem } from '../../../bridge/courses';
 import { ActionButton } from '../../kit/ActionButton';
 import { BusyIcon } from '../../kit/BusyIcon';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { buildingsAmong } from '../model/learnSpace';
 import type { ItemActions } from '../useItemActions';
 

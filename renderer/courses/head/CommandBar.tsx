@@ -1,5 +1,5 @@
 import type { ReactNode, Ref } from 'react';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import type { ScreenState } from '../model/screenState';
 import styles from './CommandBar.module.css';
 

@@ -1,7 +1,7 @@
 import type { ReactNode, Ref } from 'react';
 import type { DashboardCourse } from '../../../bridge/courses';
 import { PageHeader } from '../../kit/PageHeader';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import type { Path } from '../model/screenState';
 import type { CourseReadings } from '../useCourseReadings';
 import styles from './CourseHead.module.css';

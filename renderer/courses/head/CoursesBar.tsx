@@ -2,7 +2,7 @@ import type { RepositoryItem } from '../../../bridge/courses';
 import { IconButton } from '../../kit/IconButton';
 import type { PathEntry } from '../../kit/path';
 import { RefreshButton } from '../../kit/RefreshButton';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { TopBarContent } from '../../kit/TopBarContent';
 import { lookOfType } from '../model/objects';
 import type { Path } from '../model/screenState';

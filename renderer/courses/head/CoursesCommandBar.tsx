@@ -1,4 +1,4 @@
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { CommandBar, Count, NewTotal, type BarProps } from './CommandBar';
 import { SearchField } from './SearchField';
 

@@ -2,7 +2,7 @@ import type { RepositoryItem } from '../../../bridge/courses';
 import { ActionButton } from '../../kit/ActionButton';
 import { BusyIcon } from '../../kit/BusyIcon';
 import { CountBadge } from '../../kit/CountBadge';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import type { FolderDownload } from '../actions/useFolderDownload';
 import { isContainer, isRefId } from '../model/objects';
 

@@ -1,5 +1,5 @@
 import { Fragment } from 'react';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { KmIcon } from '../listing/KmIcon';
 import styles from './KmCrumbs.module.css';
 

@@ -1,5 +1,5 @@
 import type { RepositoryItem } from '../../../bridge/courses';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { splitItems } from '../model/summaries';
 import { CommandBar, Count, Kinds, NewTotal, type BarProps } from './CommandBar';
 import { LevelLooks } from './LevelLooks';

@@ -1,6 +1,6 @@
 import { ActionButton } from '../../kit/ActionButton';
 import { IconButton } from '../../kit/IconButton';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import type { ScreenState } from '../model/screenState';
 import styles from './CommandBar.module.css';
 import { SortChoice } from './SortChoice';

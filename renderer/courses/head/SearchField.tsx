@@ -3,7 +3,7 @@ import { Chip } from '../../kit/Chip';
 import { classWords } from '../../kit/classWords';
 import { Icon } from '../../kit/Icon';
 import { ProductTextInput } from '../../kit/ProductTextInput';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import styles from './SearchField.module.css';
 
 interface SearchFieldProps {

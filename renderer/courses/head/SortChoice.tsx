@@ -1,6 +1,6 @@
 import { Dropdown, Option } from '@fluentui/react-components';
 import type { TextKey } from '../../../texts';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { sortOrders, type SortOrder } from '../model/itemOrder';
 import styles from './SortChoice.module.css';
 

@@ -1,6 +1,6 @@
 import { useDeferredValue, type RefObject } from 'react';
 import type { DashboardCourse } from '../../../bridge/courses';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { findCourses } from '../model/courseSearch';
 import { contentIcon, courseType, isRefId, lookOfType, stepOfCourse } from '../model/objects';
 import type { Path } from '../model/screenState';

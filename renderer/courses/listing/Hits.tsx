@@ -1,5 +1,5 @@
 import { ActionButton } from '../../kit/ActionButton';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import styles from './Hits.module.css';
 
 interface HitsProps {

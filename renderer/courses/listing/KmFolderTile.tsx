@@ -1,6 +1,6 @@
 import { Icon } from '../../kit/Icon';
 import type { IconName } from '../../kit/icons';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import styles from './KmFolderTile.module.css';
 import { KmIcon } from './KmIcon';
 import { KmTile } from './KmTile';

@@ -4,7 +4,7 @@ import { classWords } from '../../kit/classWords';
 import { Icon } from '../../kit/Icon';
 import { inParts } from '../../kit/inParts';
 import { Spinner } from '../../kit/Spinner';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import type { ItemRow } from '../model/itemRow';
 import styles from './KmItemTable.module.css';
 import { KmTile } from './KmTile';

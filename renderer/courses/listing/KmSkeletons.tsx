@@ -1,5 +1,5 @@
 import { SkeletonRow } from '../../kit/SkeletonRow';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import styles from './KmSkeletons.module.css';
 
 /** Holds the place of a level that is on its way. */

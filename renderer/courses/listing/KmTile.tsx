@@ -1,7 +1,7 @@
 import { classWords } from '../../kit/classWords';
 import { Icon } from '../../kit/Icon';
 import type { IconName } from '../../kit/icons';
-import type { Tint } from '../../kit/tints';
+import type { Tint } from '../../kit/look/tints';
 import type { TileKind } from '../model/fileKind';
 import { KmIcon, type KmIconName } from './KmIcon';
 import styles from './KmTile.module.css';

@@ -1,7 +1,7 @@
 import { useDeferredValue, useMemo, type RefObject } from 'react';
 import type { RepositoryItem } from '../../../bridge/courses';
 import type { TextKey } from '../../../texts';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { filterAndSort } from '../model/itemOrder';
 import { rowOf } from '../model/itemRow';
 import { isClosed, lookOfType } from '../model/objects';

@@ -1,5 +1,5 @@
 import { Chip } from '../../kit/Chip';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 
 /** Marks what came since the last visit. */
 export function NewTag() {

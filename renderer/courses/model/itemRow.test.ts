@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { startTexts, translate } from '../../kit/texts';
+import { startTexts, translate } from '../../kit/texts/texts';
 import { itemOf } from '../testing/items';
 import { rowOf } from './itemRow';
 

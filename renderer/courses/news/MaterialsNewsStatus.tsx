@@ -2,7 +2,7 @@ import { useContext } from 'react';
 import { ActionButton } from '../../kit/ActionButton';
 import { BusyIcon } from '../../kit/BusyIcon';
 import { Notice } from '../../kit/Notice';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { SignInNoticeContext } from '../../workspace/signInNotice';
 import type { MaterialsSnapshot } from './useMaterialsRetry';
 

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { WorkspaceSnapshots } from '../../../bridge/workspace';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { useToast } from '../../kit/useToast';
 
 export type MaterialsSnapshot = WorkspaceSnapshots['materials'];

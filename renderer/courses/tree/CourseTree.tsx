@@ -2,7 +2,7 @@ import { BusyIcon } from '../../kit/BusyIcon';
 import { classWords } from '../../kit/classWords';
 import { Icon } from '../../kit/Icon';
 import type { IconName } from '../../kit/icons';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import type { CourseTreeNode } from '../model/courseTree';
 import type { Path } from '../model/screenState';
 import styles from './CourseTree.module.css';

@@ -1,8 +1,8 @@
 import { useEffect, useMemo, useRef } from 'react';
 import type { RepositoryItem } from '../../../bridge/courses';
 import { useSnapshots } from '../../workspace/useSnapshots';
-import { useTexts } from '../../kit/texts';
-import { useIpcResource } from '../../kit/useIpcResource';
+import { useTexts } from '../../kit/texts/texts';
+import { useIpcResource } from '../../kit/session/useIpcResource';
 import { buildCourseTree } from '../model/courseTree';
 import { roomsOf } from '../model/learnSpace';
 import type { CourseReadings } from '../useCourseReadings';

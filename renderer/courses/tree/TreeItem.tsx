@@ -1,7 +1,7 @@
 import type { CSSProperties } from 'react';
 import { Chip } from '../../kit/Chip';
 import { Icon } from '../../kit/Icon';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { ownNewFiles, type CourseTreeNode } from '../model/courseTree';
 import { lookOfType } from '../model/objects';
 import { placeOf, type Path } from '../model/screenState';

@@ -5,7 +5,7 @@ import { BusyIcon } from '../../kit/BusyIcon';
 import { Notice } from '../../kit/Notice';
 import { PageHeader } from '../../kit/PageHeader';
 import { Section } from '../../kit/Section';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { Countdown } from '../list/Countdown';
 import { StatusBadge } from '../list/StatusBadge';
 import { playable } from '../model/examGroups';

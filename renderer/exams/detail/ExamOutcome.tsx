@@ -1,8 +1,8 @@
 import type { ExamAttempt, ExamRecord, ExamStatus } from '../../../bridge/exams';
 import type { TextKey } from '../../../texts';
-import { dateFormat, percentText } from '../../kit/formats';
-import { useTexts } from '../../kit/texts';
-import type { Tint } from '../../kit/tints';
+import { dateFormat, percentText } from '../../kit/texts/formats';
+import { useTexts } from '../../kit/texts/texts';
+import type { Tint } from '../../kit/look/tints';
 import { timeOf } from '../../workspace/examTimes';
 import { moment, pointsFigure, pointsText, scoreStyle, statusLabel } from '../model/examTexts';
 import styles from './ExamOutcome.module.css';

@@ -1,5 +1,5 @@
 import type { ExamsProgress } from '../../../bridge/exams';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { DiscGlyph, type DiscGlyphName } from './DiscGlyph';
 import styles from './ExamDiscovery.module.css';
 

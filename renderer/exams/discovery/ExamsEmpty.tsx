@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { ActionButton } from '../../kit/ActionButton';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { DiscGlyph } from './DiscGlyph';
 
 interface ExamsEmptyProps {

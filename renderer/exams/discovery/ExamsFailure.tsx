@@ -1,6 +1,6 @@
 import type { IpcFailure } from '../../../bridge';
 import { FailedState } from '../../kit/FailedState';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 
 interface ExamsFailureProps {
   readonly failure: IpcFailure;

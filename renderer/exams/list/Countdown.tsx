@@ -1,5 +1,5 @@
 import type { ExamRecord, ExamStatus } from '../../../bridge/exams';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { remainingText, startOf, timeOf, untilExamText } from '../../workspace/examTimes';
 import styles from './Countdown.module.css';
 

@@ -3,10 +3,10 @@ import type { ExamRecord } from '../../../bridge/exams';
 import { ActionButton } from '../../kit/ActionButton';
 import { Chip } from '../../kit/Chip';
 import { classWords } from '../../kit/classWords';
-import { dateFormat } from '../../kit/formats';
+import { dateFormat, noon } from '../../kit/texts/formats';
 import { Icon } from '../../kit/Icon';
 import { Spinner } from '../../kit/Spinner';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { liveStatus, timeOf } from '../../workspace/examTimes';
 import { playable } from '../model/examGroups';
 import { dateText, durationText, nameOf, windowText } from '../model/examTexts';
@@ -99,7 +99,7 @@ const monthAndYear: Intl.DateTimeFormatOptions = { month: 'long', year: 'numeric
 /** The day as a leaf of a calendar. */
 function DateBlock({ exam: { info, examDate } }: { readonly exam: ExamRecord }) {
   const t = useTexts();
-  const time = timeOf(info?.start) ?? timeOf(examDate === undefined ? undefined : `${examDate}T12:00:00Z`);
+  const time = timeOf(info?.start) ?? (examDate === undefined ? undefined : noon(examDate));
   return (
     <p className={styles.date} role="group" aria-label={t('exams.date')}>
       {time === undefined ? (

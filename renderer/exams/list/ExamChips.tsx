@@ -1,6 +1,6 @@
 import type { ExamRecord } from '../../../bridge/exams';
 import { Chip } from '../../kit/Chip';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 
 interface ExamChipsProps {
   readonly exam: ExamRecord;

@@ -1,10 +1,10 @@
 import type { Ref } from 'react';
 import type { ExamRecord } from '../../../bridge/exams';
-import { staleText } from '../../kit/freshness';
+import { staleText } from '../../kit/texts/freshness';
 import { PageHeader } from '../../kit/PageHeader';
 import { Spinner } from '../../kit/Spinner';
 import { Tabs } from '../../kit/Tabs';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { ExamDiscovery } from '../discovery/ExamDiscovery';
 import { ExamsEmpty } from '../discovery/ExamsEmpty';
 import { ExamsFailure } from '../discovery/ExamsFailure';

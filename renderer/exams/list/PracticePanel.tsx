@@ -1,7 +1,7 @@
 import type { ExamRecord } from '../../../bridge/exams';
 import { ActionButton } from '../../kit/ActionButton';
 import { FeatureGlyph } from '../../kit/FeatureGlyph';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { liveStatus } from '../../workspace/examTimes';
 import { practicable } from '../model/examGroups';
 import { nameOf } from '../model/examTexts';

@@ -1,6 +1,6 @@
 import type { ExamRecord } from '../../../bridge/exams';
-import { percentText } from '../../kit/formats';
-import { useTexts } from '../../kit/texts';
+import { percentText } from '../../kit/texts/formats';
+import { useTexts } from '../../kit/texts/texts';
 import { liveStatus } from '../../workspace/examTimes';
 import { dateText, nameOf, pointsText, statusLabel } from '../model/examTexts';
 import { ExamChips } from './ExamChips';

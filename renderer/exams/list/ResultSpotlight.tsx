@@ -1,7 +1,7 @@
 import type { ExamRecord } from '../../../bridge/exams';
 import { ActionButton } from '../../kit/ActionButton';
-import { percentText } from '../../kit/formats';
-import { useTexts } from '../../kit/texts';
+import { percentText } from '../../kit/texts/formats';
+import { useTexts } from '../../kit/texts/texts';
 import { liveStatus } from '../../workspace/examTimes';
 import { nameOf, pointsText, statusLabel } from '../model/examTexts';
 import styles from './ResultSpotlight.module.css';

@@ -1,6 +1,6 @@
 import type { ExamRecord } from '../../../bridge/exams';
 import { StateMessage } from '../../kit/StateMessage';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { ResultHead, ResultRow } from './ResultRow';
 import styles from './ResultsPanel.module.css';
 import { ResultSpotlight } from './ResultSpotlight';

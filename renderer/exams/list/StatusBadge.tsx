@@ -1,6 +1,6 @@
 import type { ExamRecord, ExamStatus } from '../../../bridge/exams';
 import { StatusPill } from '../../kit/StatusPill';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { statusLabel, statusLooks } from '../model/examTexts';
 
 interface StatusBadgeProps {

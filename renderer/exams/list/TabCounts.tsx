@@ -1,4 +1,4 @@
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { startOf, untilExamText } from '../../workspace/examTimes';
 import type { ExamGroups } from '../model/examGroups';
 import type { ExamsTab } from './ExamsPage';

@@ -2,7 +2,7 @@ import type { ExamRecord } from '../../../bridge/exams';
 import { Icon } from '../../kit/Icon';
 import { Section } from '../../kit/Section';
 import { StateMessage } from '../../kit/StateMessage';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import type { ExamGroups } from '../model/examGroups';
 import { ExamCard } from './ExamCard';
 import styles from './UpcomingPanel.module.css';

@@ -1,7 +1,7 @@
 import type { ExamRecord, ExamResult, ExamsProgress, ExamStatus } from '../../../bridge/exams';
 import type { TextKey, Translate } from '../../../texts';
-import { dateFormat, fullPlanDayLabel, numberFormat, percentText } from '../../kit/formats';
-import type { Tint } from '../../kit/tints';
+import { dateFormat, fullPlanDayLabel, noon, numberFormat, percentText } from '../../kit/texts/formats';
+import type { Tint } from '../../kit/look/tints';
 import { clockTime, daysUntil, hoursAndMinutes, liveStatus, timeOf } from '../../workspace/examTimes';
 
 interface StatusLook {
@@ -36,7 +36,7 @@ type Times = Pick<ExamRecord, 'examDate' | 'info'>;
 export function dateText({ examDate, info }: Times, form: 'short' | 'long'): string | undefined {
   const isShort = form === 'short';
   if (examDate !== undefined) {
-    return isShort ? fullPlanDayLabel(examDate) : dateFormat(longPlanDay).format(new Date(`${examDate}T12:00:00Z`));
+    return isShort ? fullPlanDayLabel(examDate) : dateFormat(longPlanDay).format(noon(examDate));
   }
   const start = timeOf(info?.start);
   return start === undefined ? undefined : dateFormat(isShort ? shortDay : longDay).format(start);

@@ -2,8 +2,8 @@ import { useImperativeHandle, useLayoutEffect, useRef, useState, type Ref, type 
 import type { ExamRecord } from '../../../bridge/exams';
 import type { NavigationTarget } from '../../../bridge/player';
 import { Said } from '../../kit/Said';
-import { useTexts } from '../../kit/texts';
-import { useNarrow } from '../../kit/useNarrow';
+import { useTexts } from '../../kit/texts/texts';
+import { useNarrow } from '../../kit/page/useNarrow';
 import { QuestionPage } from '../questionPage/QuestionPage';
 import { TimeLeft } from '../questionPage/TimeLeft';
 import { PlayerContent } from './PlayerContent';

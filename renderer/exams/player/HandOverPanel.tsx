@@ -3,7 +3,7 @@ import type { FallbackReason } from '../../../bridge/player';
 import type { IconName } from '../../kit/icons';
 import { ActionButton } from '../../kit/ActionButton';
 import { Spinner } from '../../kit/Spinner';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { PlayerPanel } from './PlayerPanel';
 import type { PlayerStep } from './PlayerSteps';
 

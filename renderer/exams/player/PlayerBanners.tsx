@@ -3,7 +3,7 @@ import type { TextKey } from '../../../texts';
 import { ActionButton } from '../../kit/ActionButton';
 import { Notice } from '../../kit/Notice';
 import { Spinner } from '../../kit/Spinner';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import type { TimeTone } from '../questionPage/timeTone';
 import styles from './PlayerLayout.module.css';
 import type { PlayerStep } from './PlayerSteps';

@@ -5,7 +5,7 @@ import { ActionButton } from '../../kit/ActionButton';
 import { FailedState } from '../../kit/FailedState';
 import { Spinner } from '../../kit/Spinner';
 import { StateMessage } from '../../kit/StateMessage';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { QuestionPagePanel } from '../questionPage/QuestionPage';
 import { HandOverPanel } from './HandOverPanel';
 import { PlayerLayout } from './PlayerLayout';

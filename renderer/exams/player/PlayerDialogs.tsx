@@ -1,6 +1,6 @@
 import type { FinishConfirmState, QuestionState } from '../../../bridge/player';
 import { ConfirmDialog } from '../../kit/ConfirmDialog';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { answeredCount } from './QuestionNavigator';
 
 interface DialogProps {

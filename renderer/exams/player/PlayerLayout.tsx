@@ -4,7 +4,7 @@ import { ActionButton } from '../../kit/ActionButton';
 import { BusyIcon } from '../../kit/BusyIcon';
 import { Icon } from '../../kit/Icon';
 import { Spinner } from '../../kit/Spinner';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { QuestionColumns } from '../questionPage/QuestionPage';
 import { SingleChoiceQuestion } from '../questionPage/SingleChoiceQuestion';
 import { PlayerBanners, type PlayerBannersProps } from './PlayerBanners';

@@ -1,7 +1,7 @@
 import { useId, type ReactNode, type Ref } from 'react';
 import { Badge } from '../../kit/Badge';
 import type { IconName } from '../../kit/icons';
-import type { Tint } from '../../kit/tints';
+import type { Tint } from '../../kit/look/tints';
 import { QuestionPagePanel } from '../questionPage/QuestionPage';
 import styles from './PlayerPanel.module.css';
 

@@ -2,7 +2,7 @@ import { useEffect, useId, useRef } from 'react';
 import type { NavigationTarget, QuestionState } from '../../../bridge/player';
 import { IconButton } from '../../kit/IconButton';
 import { Modal } from '../../kit/Modal';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import styles from './QuestionDrawer.module.css';
 import { QuestionNavigator } from './QuestionNavigator';
 

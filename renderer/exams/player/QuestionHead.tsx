@@ -5,7 +5,7 @@ import { ActionButton } from '../../kit/ActionButton';
 import { Icon } from '../../kit/Icon';
 import { Said } from '../../kit/Said';
 import { Spinner } from '../../kit/Spinner';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import styles from './PlayerLayout.module.css';
 import type { AnswerStatus } from './playerRules';
 

@@ -1,5 +1,5 @@
 import type { NavigationTarget, QuestionState } from '../../../bridge/player';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { QuestionGrid, QuestionMark } from '../questionPage/QuestionGrid';
 import styles from './QuestionNavigator.module.css';
 

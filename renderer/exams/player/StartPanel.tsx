@@ -3,7 +3,7 @@ import type { ExamRecord } from '../../../bridge/exams';
 import { ActionButton } from '../../kit/ActionButton';
 import { BusyIcon } from '../../kit/BusyIcon';
 import { Icon } from '../../kit/Icon';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { durationText } from '../model/examTexts';
 import { PlayerPanel } from './PlayerPanel';
 import styles from './PlayerPanel.module.css';

@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { IpcFailure } from '../../../bridge';
 import type { ExamPlayerState, FallbackReason, QuestionState } from '../../../bridge/player';
-import { SessionGenerationContext } from '../../kit/sessionContexts';
+import { SessionGenerationContext } from '../../kit/session/sessionContexts';
 import { renderInWindow } from '../../kit/testing/renderInWindow';
 import { UnsavedWorkRegistry } from '../../unsaved/UnsavedWorkRegistry';
 import { UnsavedWorkContext } from '../../unsaved/useUnsavedWork';

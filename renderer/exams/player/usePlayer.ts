@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { ExamRecord } from '../../../bridge/exams';
-import { errorText } from '../../kit/errorText';
-import { awaitsSignIn } from '../../kit/sessionRules';
-import { useTexts } from '../../kit/texts';
-import { useRetryAfterSignIn } from '../../kit/useRetryAfterSignIn';
-import { useSessionGeneration } from '../../kit/useSessionGeneration';
+import { errorText } from '../../kit/texts/errorText';
+import { awaitsSignIn } from '../../kit/session/sessionRules';
+import { useTexts } from '../../kit/texts/texts';
+import { useRetryAfterSignIn } from '../../kit/session/useRetryAfterSignIn';
+import { useSessionGeneration } from '../../kit/session/useSessionGeneration';
 import { useToast } from '../../kit/useToast';
 import { useWatched } from '../../kit/watched';
 import { useUnsavedWork } from '../../unsaved/useUnsavedWork';

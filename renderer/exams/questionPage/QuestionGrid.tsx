@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef } from 'react';
 import { Icon } from '../../kit/Icon';
 import type { IconName } from '../../kit/icons';
-import { useKeptFocus } from '../../kit/useKeptFocus';
+import { useKeptFocus } from '../../kit/page/useKeptFocus';
 import styles from './QuestionGrid.module.css';
 
 export interface QuestionTile {

@@ -1,6 +1,6 @@
 import type { MouseEvent, ReactNode, Ref } from 'react';
 import { PageHeader } from '../../kit/PageHeader';
-import { useNarrow } from '../../kit/useNarrow';
+import { useNarrow } from '../../kit/page/useNarrow';
 import styles from './QuestionPage.module.css';
 
 interface QuestionPageProps {

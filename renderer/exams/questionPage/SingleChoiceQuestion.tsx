@@ -1,6 +1,6 @@
 import { useId } from 'react';
 import type { SingleChoiceView } from '../../../bridge/player';
-import { RichText } from '../../preview/richText/RichText';
+import { RichText } from '../../richText/RichText';
 import styles from './SingleChoiceQuestion.module.css';
 
 interface SingleChoiceQuestionProps {

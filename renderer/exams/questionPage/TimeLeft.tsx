@@ -1,4 +1,4 @@
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { formatRemaining } from './formatRemaining';
 import styles from './QuestionPage.module.css';
 import type { TimeTone } from './timeTone';

@@ -1,6 +1,6 @@
 import type { IpcResult } from '../../../bridge';
 import { attemptKey, type ExamAttemptKey, type ExamEvaluation, type QuestionSolution } from '../../../bridge/review';
-import { errorText } from '../../kit/errorText';
+import { errorText } from '../../kit/texts/errorText';
 import { Watched } from '../../kit/watched';
 
 export type Loading<Data> = 'loading' | IpcResult<Data>;

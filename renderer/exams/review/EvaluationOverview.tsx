@@ -6,7 +6,7 @@ import { CountBadge } from '../../kit/CountBadge';
 import { FailedState } from '../../kit/FailedState';
 import { Icon } from '../../kit/Icon';
 import { Section } from '../../kit/Section';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { isHeld, type AttemptDetails } from './AttemptDetails';
 import { isMistake, pointsOf, resultLooks, resultOf, totalsOf, type ReviewFilter } from './evaluation';
 import styles from './EvaluationOverview.module.css';

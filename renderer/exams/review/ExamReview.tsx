@@ -6,7 +6,7 @@ import { FailedState } from '../../kit/FailedState';
 import { Icon } from '../../kit/Icon';
 import { Segmented } from '../../kit/Segmented';
 import { SkeletonRow } from '../../kit/SkeletonRow';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import type { AttemptDetails } from './AttemptDetails';
 import { isMistake, visibleRows, type ReviewFilter } from './evaluation';
 import styles from './ExamReview.module.css';

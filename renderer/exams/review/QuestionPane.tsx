@@ -1,11 +1,11 @@
 import { useEffect, useRef } from 'react';
 import type { EvaluationRow, QuestionSolution } from '../../../bridge/review';
 import { ActionButton } from '../../kit/ActionButton';
-import { appScrollTop, appScrollViewportTop, scrollAppTo } from '../../kit/appScroller';
+import { appScrollTop, appScrollViewportTop, scrollAppTo } from '../../kit/page/appScroller';
 import { FailedState } from '../../kit/FailedState';
 import { Icon } from '../../kit/Icon';
 import { StateMessage } from '../../kit/StateMessage';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { SolutionBody } from './answers/SolutionBody';
 import type { Loading } from './AttemptDetails';
 import { pointsOf, resultLooks, resultOf } from './evaluation';

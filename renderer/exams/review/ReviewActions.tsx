@@ -4,7 +4,7 @@ import { CountBadge } from '../../kit/CountBadge';
 import { Icon } from '../../kit/Icon';
 import { IconButton } from '../../kit/IconButton';
 import { Spinner } from '../../kit/Spinner';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { isHeld, type AttemptDetails } from './AttemptDetails';
 import styles from './ExamReview.module.css';
 

@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
 import type { ExamRecord, ExamStatus } from '../../../bridge/exams';
 import type { ExamEvaluation } from '../../../bridge/review';
-import { dateFormat, percentText } from '../../kit/formats';
+import { dateFormat, percentText } from '../../kit/texts/formats';
 import { PageHeader } from '../../kit/PageHeader';
 import { StatusPill } from '../../kit/StatusPill';
-import { useTexts } from '../../kit/texts';
-import type { Tint } from '../../kit/tints';
+import { useTexts } from '../../kit/texts/texts';
+import type { Tint } from '../../kit/look/tints';
 import { timeOf } from '../../workspace/examTimes';
 import { moment } from '../model/examTexts';
 import { pointsOf, totalsOf } from './evaluation';

@@ -1,6 +1,6 @@
 import type { EvaluationRow } from '../../../bridge/review';
 import { Said } from '../../kit/Said';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { pointsFigure } from '../model/examTexts';
 import { resultLooks, resultOf } from './evaluation';
 import styles from './ExamReview.module.css';

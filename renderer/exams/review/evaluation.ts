@@ -1,7 +1,7 @@
 import type { EvaluationRow, QuestionSolution } from '../../../bridge/review';
 import type { TextKey, Translate } from '../../../texts';
 import type { IconName } from '../../kit/icons';
-import type { Tint } from '../../kit/tints';
+import type { Tint } from '../../kit/look/tints';
 import { pointsFigure } from '../model/examTexts';
 
 export type QuestionResult = 'full' | 'partial' | 'none';

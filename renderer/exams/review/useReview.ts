@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import type { ExamRecord } from '../../../bridge/exams';
 import { attemptKey } from '../../../bridge/review';
-import { appScrollTop, scrollAppTo } from '../../kit/appScroller';
-import { awaitsSignIn } from '../../kit/sessionRules';
-import { useTexts } from '../../kit/texts';
-import { useArrowKeys } from '../../kit/useArrowKeys';
-import { useRetryAfterSignIn } from '../../kit/useRetryAfterSignIn';
+import { appScrollTop, scrollAppTo } from '../../kit/page/appScroller';
+import { awaitsSignIn } from '../../kit/session/sessionRules';
+import { useTexts } from '../../kit/texts/texts';
+import { useArrowKeys } from '../../kit/page/useArrowKeys';
+import { useRetryAfterSignIn } from '../../kit/session/useRetryAfterSignIn';
 import { useToast } from '../../kit/useToast';
 import { useWatched } from '../../kit/watched';
 import { detailsAttemptOf } from '../model/examGroups';

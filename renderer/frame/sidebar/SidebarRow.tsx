@@ -1,9 +1,9 @@
 import { Tooltip } from '@fluentui/react-components';
 import { useState } from 'react';
 import { CountBadge } from '../../kit/CountBadge';
-import { badgeCount } from '../../kit/formats';
+import { badgeCount } from '../../kit/texts/formats';
 import { Icon } from '../../kit/Icon';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { areaRows, type Destination } from '../areaRows';
 import { hintText, navTone, type Hint } from './statusHints';
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { startTexts, translate } from '../../kit/texts';
+import { startTexts, translate } from '../../kit/texts/texts';
 import { buildNavStatus, hintText, navTone, type HintedItem, type NavStatus } from './statusHints';
 
 const today = '2026-03-27';

@@ -1,6 +1,6 @@
 import { Hint } from '../../kit/Hint';
 import { Icon } from '../../kit/Icon';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import type { NavAccount } from '../sidebar/navAccount';
 import './AccountEntry.css';
 

@@ -1,6 +1,6 @@
-import { numberFormat } from '../../kit/formats';
+import { numberFormat } from '../../kit/texts/formats';
 import { Hint } from '../../kit/Hint';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import './PresenceIndicator.css';
 
 /** How many instances of the app are online; the count is null while it is not known. */

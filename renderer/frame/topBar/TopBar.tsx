@@ -1,6 +1,6 @@
 import type { ReactNode, Ref } from 'react';
 import { areas, type Area } from '../../../bridge/navigation';
-import type { TopBarSlots } from '../../kit/topBarSlots';
+import type { TopBarSlots } from '../../kit/page/topBarSlots';
 import './TopBar.css';
 
 interface TopBarProps {

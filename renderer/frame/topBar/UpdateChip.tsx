@@ -1,7 +1,7 @@
 import type { UpdateState } from '../../../bridge/updates';
 import { ActionButton } from '../../kit/ActionButton';
 import { Icon } from '../../kit/Icon';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 
 interface UpdateChipProps {
   readonly update: UpdateState;

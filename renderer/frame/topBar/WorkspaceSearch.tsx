@@ -1,12 +1,12 @@
 import { useEffect, useEffectEvent, useId, useRef, useState, type KeyboardEvent, type SubmitEvent } from 'react';
 import { ActionButton } from '../../kit/ActionButton';
-import { isDialogOpen } from '../../kit/dialogs';
+import { isDialogOpen } from '../../kit/page/dialogs';
 import { Icon } from '../../kit/Icon';
 import { IconButton } from '../../kit/IconButton';
-import { nextMenuIndex } from '../../kit/menuFocus';
+import { nextMenuIndex } from '../../kit/page/menuFocus';
 import { Modal } from '../../kit/Modal';
 import { ProductTextInput } from '../../kit/ProductTextInput';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { areaRows, type Destination } from '../areaRows';
 import { findDestinations, opensSearch } from './search';
 import styles from './WorkspaceSearch.module.css';

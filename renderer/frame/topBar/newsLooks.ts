@@ -1,6 +1,6 @@
 import type { NewsItem } from '../../../bridge/news';
 import type { IconName } from '../../kit/icons';
-import type { Tint } from '../../kit/tints';
+import type { Tint } from '../../kit/look/tints';
 
 interface NewsLook {
   readonly icon: IconName;

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { startTexts, translate } from '../../kit/texts';
+import { startTexts, translate } from '../../kit/texts/texts';
 import { findDestinations, opensSearch } from './search';
 
 beforeEach(() => {

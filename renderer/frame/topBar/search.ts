@@ -1,5 +1,5 @@
 import type { Translate } from '../../../texts';
-import { textFields } from '../../kit/textFields';
+import { textFields } from '../../kit/page/textFields';
 import { areaRows, type Destination } from '../areaRows';
 
 const order = [

@@ -6,7 +6,7 @@ import { IconButton } from '../IconButton';
 import { RefreshButton } from '../RefreshButton';
 import { Section } from '../Section';
 import { Tabs } from '../Tabs';
-import { useTexts } from '../texts';
+import { useTexts } from '../texts/texts';
 
 interface ButtonsProps {
   readonly filter: 'all' | 'new';

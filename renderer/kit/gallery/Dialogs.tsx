@@ -4,7 +4,7 @@ import { ConfirmDialog } from '../ConfirmDialog';
 import { HighlightList } from '../HighlightList';
 import { NoticeDialog } from '../NoticeDialog';
 import { Section } from '../Section';
-import { useTexts } from '../texts';
+import { useTexts } from '../texts/texts';
 import { useToast } from '../useToast';
 
 export function Dialogs() {

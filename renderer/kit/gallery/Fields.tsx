@@ -2,7 +2,7 @@ import { Icon } from '../Icon';
 import { ProductTextArea } from '../ProductTextArea';
 import { ProductTextInput } from '../ProductTextInput';
 import { Section } from '../Section';
-import { useTexts } from '../texts';
+import { useTexts } from '../texts/texts';
 
 export function Fields() {
   const t = useTexts();

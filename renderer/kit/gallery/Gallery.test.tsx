@@ -1,7 +1,7 @@
 import { screen } from '@testing-library/react';
 import { afterEach, expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
-import { fontScales } from '../appearance';
+import { fontScales } from '../look/appearance';
 import { renderInWindow } from '../testing/renderInWindow';
 import { Gallery } from './Gallery';
 import { lengthenTexts } from './longTexts';

@@ -1,9 +1,9 @@
 import { useState } from 'react';
-import { fontScales, themes, type FontSize, type ThemeChoice } from '../appearance';
+import { fontScales, themes, type FontSize, type ThemeChoice } from '../look/appearance';
 import { PageHeader } from '../PageHeader';
 import { Segmented } from '../Segmented';
-import { appLanguage, changeAppLanguage, currentLocale, useTexts } from '../texts';
-import { useAppearance } from '../useAppearance';
+import { appLanguage, changeAppLanguage, currentLocale, useTexts } from '../texts/texts';
+import { useAppearance } from '../look/useAppearance';
 import { Buttons } from './Buttons';
 import { Dialogs } from './Dialogs';
 import { Fields } from './Fields';

@@ -7,8 +7,8 @@ import { iconNames } from '../icons';
 import { Section } from '../Section';
 import { Spinner } from '../Spinner';
 import { StatusPill } from '../StatusPill';
-import { useTexts } from '../texts';
-import { tints } from '../tints';
+import { useTexts } from '../texts/texts';
+import { tints } from '../look/tints';
 
 export function Marks() {
   const t = useTexts();

@@ -6,7 +6,7 @@ import { RowAction } from '../RowAction';
 import { RowList } from '../RowList';
 import { Section } from '../Section';
 import { SkeletonRow } from '../SkeletonRow';
-import { useTexts } from '../texts';
+import { useTexts } from '../texts/texts';
 import { WeekBadge } from '../WeekBadge';
 
 export function Rows() {

@@ -3,7 +3,7 @@ import { Notice } from '../Notice';
 import { FailedState } from '../FailedState';
 import { Section } from '../Section';
 import { StateMessage } from '../StateMessage';
-import { useTexts } from '../texts';
+import { useTexts } from '../texts/texts';
 import { TopBarContent } from '../TopBarContent';
 
 const nothing = () => undefined;

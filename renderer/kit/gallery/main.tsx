@@ -1,10 +1,10 @@
 import '@fontsource-variable/inter/opsz.css';
 import { createRoot } from 'react-dom/client';
-import { applyInitialAppearance } from '../appearance';
-import { AppearanceProvider } from '../AppearanceProvider';
+import { applyInitialAppearance } from '../look/appearance';
+import { AppearanceProvider } from '../look/AppearanceProvider';
 import '../base.css';
-import { DesignSystemProvider } from '../DesignSystemProvider';
-import { startTexts } from '../texts';
+import { DesignSystemProvider } from '../look/DesignSystemProvider';
+import { startTexts } from '../texts/texts';
 import { ToastViewport } from '../ToastViewport';
 import '../tokens.css';
 import { Gallery } from './Gallery';

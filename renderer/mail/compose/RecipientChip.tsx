@@ -2,7 +2,7 @@ import type { MailContact } from '../../../bridge/contacts';
 import { classWords } from '../../kit/classWords';
 import { Icon } from '../../kit/Icon';
 import { IconButton } from '../../kit/IconButton';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { isRole, roleName, type Recipient } from '../../workspace/recipients';
 import styles from './RecipientChip.module.css';
 import { contactOf } from './typedRecipients';

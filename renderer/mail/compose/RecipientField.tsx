@@ -3,7 +3,7 @@ import { isMailLogin, type MailContact } from '../../../bridge/contacts';
 import type { IpcResult } from '../../../bridge';
 import { Avatar } from '../../kit/Avatar';
 import { ProductTextInput } from '../../kit/ProductTextInput';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { recipientKey, sameRecipient, withRecipients, type Recipient } from '../../workspace/recipients';
 import { RecipientChip } from './RecipientChip';
 import styles from './RecipientField.module.css';

@@ -1,6 +1,6 @@
 import type { ClipboardEvent, RefObject } from 'react';
 import { ProductTextInput } from '../../kit/ProductTextInput';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { longestSubject } from '../model/reply';
 import styles from './SubjectField.module.css';
 

@@ -1,5 +1,5 @@
 import { isMailLogin, type MailContact } from '../../../bridge/contacts';
-import { fold, matchesAll, queryTerms } from '../../kit/searchWords';
+import { fold, matchesAll, queryTerms } from '../../kit/texts/searchWords';
 import { isRole, withRecipients, type Recipient } from '../../workspace/recipients';
 
 const mostSuggestions = 8;

@@ -1,8 +1,8 @@
 import { useCallback, useRef, useState } from 'react';
 import type { IpcResult } from '../../../bridge';
 import type { MailContact } from '../../../bridge/contacts';
-import { awaitsSignIn } from '../../kit/sessionRules';
-import { useRetryAfterSignIn } from '../../kit/useRetryAfterSignIn';
+import { awaitsSignIn } from '../../kit/session/sessionRules';
+import { useRetryAfterSignIn } from '../../kit/session/useRetryAfterSignIn';
 import type { ComposeDraft } from './drafts';
 
 type Contacts = IpcResult<readonly MailContact[]>;

@@ -1,6 +1,6 @@
 import type { MailFolder } from '../../../bridge/mail';
 import { CountBadge } from '../../kit/CountBadge';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import styles from './FolderList.module.css';
 
 interface FolderListProps {

@@ -1,4 +1,4 @@
-import { segments } from '../../kit/searchWords';
+import { segments } from '../../kit/texts/searchWords';
 
 interface HighlightProps {
   readonly text: string;

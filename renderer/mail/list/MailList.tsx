@@ -3,7 +3,7 @@ import type { MailSummary } from '../../../bridge/mail';
 import { CountBadge } from '../../kit/CountBadge';
 import { Icon } from '../../kit/Icon';
 import { StateMessage } from '../../kit/StateMessage';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import type { MailGroup } from '../model/groups';
 import { folderOf, type MailboxState } from '../model/mailboxState';
 import styles from './MailList.module.css';

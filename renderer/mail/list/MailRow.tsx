@@ -2,7 +2,7 @@ import { memo } from 'react';
 import type { MailSummary } from '../../../bridge/mail';
 import { Avatar } from '../../kit/Avatar';
 import { Icon } from '../../kit/Icon';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { shortDate } from '../model/mailDates';
 import { senderName } from '../model/senderName';
 import { Highlight } from './Highlight';

@@ -1,5 +1,5 @@
 import { SkeletonRow } from '../../kit/SkeletonRow';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 
 const rows = 6;
 

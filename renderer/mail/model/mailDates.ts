@@ -1,6 +1,6 @@
 import type { MailDetail, MailSummary } from '../../../bridge/mail';
 import type { Translate } from '../../../texts';
-import { dateFormat } from '../../kit/formats';
+import { dateFormat } from '../../kit/texts/formats';
 
 type Dated = Pick<MailSummary | MailDetail, 'date' | 'dateLabel'>;
 

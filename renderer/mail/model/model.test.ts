@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
-import { startTexts, translate as t } from '../../kit/texts';
+import { startTexts, translate as t } from '../../kit/texts/texts';
 import { detailOf, mailOf } from '../testing/mails';
 import { blocksOf, withLinks } from './body';
 import { groupMessages } from './groups';

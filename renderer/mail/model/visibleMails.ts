@@ -1,5 +1,5 @@
 import type { MailSummary } from '../../../bridge/mail';
-import { fold, matchesAll } from '../../kit/searchWords';
+import { fold, matchesAll } from '../../kit/texts/searchWords';
 import type { MailboxState } from './mailboxState';
 
 const folded = new WeakMap<MailSummary, string>();

@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { Api } from '../../../bridge';
 import { renderInWindow } from '../../kit/testing/renderInWindow';
-import { TopBarSlotsContext } from '../../kit/topBarSlots';
+import { TopBarSlotsContext } from '../../kit/page/topBarSlots';
 import { fakeSite, unreachable } from '../../sites/testing/fakeSites';
 import { MailboxView } from '../MailboxView';
 import { detailOf, listingOf, mailOf } from '../testing/mails';

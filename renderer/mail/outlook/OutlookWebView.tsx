@@ -7,7 +7,7 @@ import { Icon } from '../../kit/Icon';
 import { Notice } from '../../kit/Notice';
 import { Said } from '../../kit/Said';
 import { Spinner } from '../../kit/Spinner';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { SiteStage } from '../../sites/SiteStage';
 import { useEmbeddedState } from '../../sites/useEmbeddedState';
 import styles from './OutlookWebView.module.css';

@@ -3,7 +3,7 @@ import type { IpcResult } from '../../../bridge';
 import { ActionButton } from '../../kit/ActionButton';
 import { Icon } from '../../kit/Icon';
 import { IconButton } from '../../kit/IconButton';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { folderOf, offersOf, type MailboxState } from '../model/mailboxState';
 import type { Mailbox } from '../Mailbox';
 import styles from './MailActions.module.css';

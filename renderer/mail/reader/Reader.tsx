@@ -6,7 +6,7 @@ import { Avatar } from '../../kit/Avatar';
 import { FailedState } from '../../kit/FailedState';
 import { Icon } from '../../kit/Icon';
 import { StateMessage } from '../../kit/StateMessage';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { blocksOf } from '../model/body';
 import { longDate } from '../model/mailDates';
 import { senderName } from '../model/senderName';

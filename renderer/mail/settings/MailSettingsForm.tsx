@@ -3,7 +3,7 @@ import { useId } from 'react';
 import { incomingTypes, type MailSettings, type MailSettingsChanges } from '../../../bridge/mail';
 import { Icon } from '../../kit/Icon';
 import { ProductTextArea } from '../../kit/ProductTextArea';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import styles from './MailSettingsForm.module.css';
 import { changesOf, isTooLong, longestSignature, signatureLength } from './settingsChanges';
 

@@ -1,10 +1,10 @@
 import '@fontsource-variable/inter/opsz.css';
 import { createRoot } from 'react-dom/client';
-import { applyInitialAppearance } from '../../kit/appearance';
-import { AppearanceProvider } from '../../kit/AppearanceProvider';
+import { applyInitialAppearance } from '../../kit/look/appearance';
+import { AppearanceProvider } from '../../kit/look/AppearanceProvider';
 import '../../kit/base.css';
-import { DesignSystemProvider } from '../../kit/DesignSystemProvider';
-import { startTexts } from '../../kit/texts';
+import { DesignSystemProvider } from '../../kit/look/DesignSystemProvider';
+import { startTexts } from '../../kit/texts/texts';
 import '../../kit/tokens.css';
 import { Gallery } from './Gallery';
 

@@ -1,6 +1,6 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist';
 import { memo, useEffect, useRef, useState, type CSSProperties } from 'react';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { drawPage, type Drawing } from './document';
 import type { DrawingQueue } from './DrawingQueue';
 import { outputScale } from './layout';

@@ -1,6 +1,6 @@
 import { IconButton } from '../../kit/IconButton';
-import { percentText } from '../../kit/formats';
-import { useTexts } from '../../kit/texts';
+import { percentText } from '../../kit/texts/formats';
+import { useTexts } from '../../kit/texts/texts';
 import { maxZoom, minZoom, zoomTolerance } from './layout';
 import { PreviewToolbar } from '../PreviewToolbar';
 import styles from './Pdf.module.css';

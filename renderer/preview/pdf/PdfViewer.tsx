@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { classWords } from '../../kit/classWords';
 import '../../kit/SkeletonRow.css';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import type { PdfProblem } from './document';
 import { fitWidthZoom, pageGap, pageTops, pixelsPerPoint, zoomIn, zoomOut } from './layout';
 import { DrawingQueue } from './DrawingQueue';

@@ -1,6 +1,6 @@
 import { HighlightList, type Release } from '../../kit/HighlightList';
 import { NoticeDialog } from '../../kit/NoticeDialog';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import styles from './ChangelogModal.module.css';
 
 interface ChangelogModalProps {

@@ -1,8 +1,8 @@
 import type { IconName } from '../../kit/icons';
 import { NoticeDialog } from '../../kit/NoticeDialog';
 import { NoticeItem } from '../../kit/NoticeItem';
-import { useTexts } from '../../kit/texts';
-import type { Tint } from '../../kit/tints';
+import { useTexts } from '../../kit/texts/texts';
+import type { Tint } from '../../kit/look/tints';
 
 type Step = 'signIn' | 'news' | 'portable' | 'schedule';
 

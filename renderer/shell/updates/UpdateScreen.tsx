@@ -3,7 +3,7 @@ import type { UpdateState } from '../../../bridge/updates';
 import { ActionButton } from '../../kit/ActionButton';
 import { BrandMark } from '../../kit/BrandMark';
 import { Modal } from '../../kit/Modal';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { downloadPage, openInBrowser } from '../../kit/addresses';
 import { formatMegabytes } from './formatMegabytes';
 import './UpdateScreen.css';

@@ -6,7 +6,7 @@ import { BusyIcon } from '../../kit/BusyIcon';
 import { classWords } from '../../kit/classWords';
 import { Notice } from '../../kit/Notice';
 import { Spinner } from '../../kit/Spinner';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { downloadPage, openInBrowser } from '../../kit/addresses';
 import { EntryFrame } from '../EntryFrame';
 import styles from './VersionGate.module.css';

@@ -1,4 +1,4 @@
-import { numberFormat } from '../../kit/formats';
+import { numberFormat } from '../../kit/texts/formats';
 
 const oneDecimal: Intl.NumberFormatOptions = { maximumFractionDigits: 1 };
 const whole: Intl.NumberFormatOptions = { maximumFractionDigits: 0 };

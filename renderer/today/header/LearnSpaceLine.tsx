@@ -1,7 +1,7 @@
 import type { LearnSpaceStatus } from '../../../bridge/learnSpace';
 import type { Translate } from '../../../texts';
-import { learningDurationText } from '../../kit/formats';
-import { useTexts } from '../../kit/texts';
+import { learningDurationText } from '../../kit/texts/formats';
+import { useTexts } from '../../kit/texts/texts';
 import styles from './TodayHeader.module.css';
 
 function stateText({ running, server, building }: LearnSpaceStatus, t: Translate): string {

@@ -1,5 +1,5 @@
 import type { Translate } from '../../../texts';
-import { dateFormat, planDayLabel } from '../../kit/formats';
+import { dateFormat, planDayLabel } from '../../kit/texts/formats';
 import type { DayOverview, InModule } from '../../workspace/plan/today';
 
 type DayOff = Exclude<DayOverview, { readonly state: 'noSchedule' | 'classDay' }>;

@@ -1,6 +1,6 @@
 import { useContext, useEffect, useRef, useState } from 'react';
 import type { ReportDayPreview } from '../../../bridge/berichtsheft';
-import { SessionGenerationContext } from '../../kit/sessionContexts';
+import { SessionGenerationContext } from '../../kit/session/sessionContexts';
 
 export type KeptPreview = ReportDayPreview | { readonly kind: 'unavailable' };
 

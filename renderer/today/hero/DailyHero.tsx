@@ -1,8 +1,8 @@
 import { useRef, useState, type ReactNode, type Ref } from 'react';
 import { ActionButton } from '../../kit/ActionButton';
-import { appScrollTop, scrollAppTo } from '../../kit/appScroller';
-import { dateFormat } from '../../kit/formats';
-import { useTexts } from '../../kit/texts';
+import { appScrollTop, scrollAppTo } from '../../kit/page/appScroller';
+import { dateFormat } from '../../kit/texts/formats';
+import { useTexts } from '../../kit/texts/texts';
 import { DailySettingsDialog } from '../../workspace/DailySettingsDialog';
 import { useDailyPreferences } from '../../workspace/useDailyPreferences';
 import styles from './DailyHero.module.css';

@@ -3,11 +3,11 @@ import type { NamedDailyPreferences, WeatherCondition, WeatherObservation } from
 import type { TextKey, Translate } from '../../../texts';
 import { ActionButton } from '../../kit/ActionButton';
 import { openInBrowser } from '../../kit/addresses';
-import { dateFormat, numberFormat } from '../../kit/formats';
+import { dateFormat, numberFormat } from '../../kit/texts/formats';
 import { Icon } from '../../kit/Icon';
 import type { IconName } from '../../kit/icons';
 import { Said } from '../../kit/Said';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import styles from './WeatherPanel.module.css';
 import type { Weather } from './weatherState';
 

@@ -1,7 +1,7 @@
 import { useContext, useEffect, useState } from 'react';
 import type { NamedDailyPreferences, WeatherReading } from '../../../bridge/today';
-import { ResumesContext } from '../../kit/sessionContexts';
-import { awaitsSignIn } from '../../kit/sessionRules';
+import { ResumesContext } from '../../kit/session/sessionContexts';
+import { awaitsSignIn } from '../../kit/session/sessionRules';
 
 const everyMs = 60_000;
 const unavailable: WeatherReading = { state: 'unavailable', observation: null };

@@ -1,5 +1,5 @@
 import type { ExamsData, SourceSnapshot } from '../../../bridge/workspace';
-import { sourceStale } from '../../kit/freshness';
+import { sourceStale } from '../../kit/texts/freshness';
 
 /** How far the exams are known. */
 export interface ExamsStanding {

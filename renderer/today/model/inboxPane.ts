@@ -1,5 +1,5 @@
 import type { InboxData, SourceSnapshot, UnreadMail } from '../../../bridge/workspace';
-import { sourceStale } from '../../kit/freshness';
+import { sourceStale } from '../../kit/texts/freshness';
 
 /** What Today shows of the inbox. */
 export type InboxPaneState =

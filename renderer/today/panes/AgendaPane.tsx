@@ -3,7 +3,7 @@ import { Badge } from '../../kit/Badge';
 import { ListRow } from '../../kit/ListRow';
 import { RowList } from '../../kit/RowList';
 import { SkeletonRow } from '../../kit/SkeletonRow';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import type { AgendaItem } from '../../workspace/agenda';
 import type { ExamsStanding } from '../model/examsStanding';
 import { AgendaRow } from './AgendaRow';

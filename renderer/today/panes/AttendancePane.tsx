@@ -2,11 +2,11 @@ import { Checkbox } from '@fluentui/react-components';
 import { useState, type CSSProperties } from 'react';
 import type { LearningTimeTotals } from '../../../bridge/learningTime';
 import type { ClassSchedule } from '../../../bridge/plan';
-import { dateFormat, fullPlanDayLabel, learningDurationText } from '../../kit/formats';
+import { dateFormat, fullPlanDayLabel, learningDurationText, noon } from '../../kit/texts/formats';
 import { IconButton } from '../../kit/IconButton';
-import { useTexts } from '../../kit/texts';
-import { useKeptFocus } from '../../kit/useKeptFocus';
-import { useSessionGeneration } from '../../kit/useSessionGeneration';
+import { useTexts } from '../../kit/texts/texts';
+import { useKeptFocus } from '../../kit/page/useKeptFocus';
+import { useSessionGeneration } from '../../kit/session/useSessionGeneration';
 import {
   calendarDaysBetween,
   courseCalendarMonth,
@@ -27,8 +27,7 @@ interface AttendancePaneProps {
 const medium: Intl.DateTimeFormatOptions = { dateStyle: 'medium', timeZone: 'UTC' };
 const monthAndYear: Intl.DateTimeFormatOptions = { month: 'long', year: 'numeric', timeZone: 'UTC' };
 const weekday: Intl.DateTimeFormatOptions = { weekday: 'short', timeZone: 'UTC' };
-const format = (options: Intl.DateTimeFormatOptions, date: string): string =>
-  dateFormat(options).format(new Date(`${date}T12:00:00Z`));
+const format = (options: Intl.DateTimeFormatOptions, date: string): string => dateFormat(options).format(noon(date));
 
 /** Any week that begins with a Monday names the days. */
 const monday = 5;

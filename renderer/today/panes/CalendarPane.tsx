@@ -2,10 +2,10 @@ import { useState, type ReactNode } from 'react';
 import type { Translate } from '../../../texts';
 import { Badge } from '../../kit/Badge';
 import { classWords } from '../../kit/classWords';
-import { dateFormat, planDayLabel } from '../../kit/formats';
+import { dateFormat, noon, planDayLabel } from '../../kit/texts/formats';
 import type { IconName } from '../../kit/icons';
-import { useTexts } from '../../kit/texts';
-import type { Tint } from '../../kit/tints';
+import { useTexts } from '../../kit/texts/texts';
+import type { Tint } from '../../kit/look/tints';
 import { WeekBadge } from '../../kit/WeekBadge';
 import type { CalendarEvent, WeekCalendar } from '../model/weekCalendar';
 import styles from './CalendarPane.module.css';
@@ -97,7 +97,7 @@ export function CalendarPane({ week, onOpen, sourceNotice }: CalendarPaneProps) 
             aria-current={today ? 'date' : undefined}
             onClick={() => setChosen(date)}
           >
-            <small>{dateFormat(weekday).format(new Date(`${date}T12:00:00Z`))}</small>
+            <small>{dateFormat(weekday).format(noon(date))}</small>
             {date.slice(-2)}
             {events.length > 0 && <i />}
           </button>

@@ -6,7 +6,7 @@ import { Icon } from '../../kit/Icon';
 import { ListRow } from '../../kit/ListRow';
 import { RowList } from '../../kit/RowList';
 import { SkeletonRow } from '../../kit/SkeletonRow';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import type { ClassSection } from '../../workspace/openRequests';
 import { Pane } from './Pane';
 import styles from './Pane.module.css';

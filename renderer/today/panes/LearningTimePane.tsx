@@ -1,15 +1,14 @@
 import type { CSSProperties } from 'react';
 import type { LearningTimeTotals } from '../../../bridge/learningTime';
-import { dateFormat, learningDurationText } from '../../kit/formats';
-import { useTexts } from '../../kit/texts';
+import { dateFormat, learningDurationText, noon } from '../../kit/texts/formats';
+import { useTexts } from '../../kit/texts/texts';
 import styles from './LearningTimePane.module.css';
 import { Folded } from './Folded';
 import { Pane } from './Pane';
 
 const shortDay: Intl.DateTimeFormatOptions = { weekday: 'short', timeZone: 'UTC' };
 const longDay: Intl.DateTimeFormatOptions = { weekday: 'long', day: '2-digit', month: '2-digit', timeZone: 'UTC' };
-const label = (format: Intl.DateTimeFormatOptions, date: string): string =>
-  dateFormat(format).format(new Date(`${date}T12:00:00Z`));
+const label = (format: Intl.DateTimeFormatOptions, date: string): string => dateFormat(format).format(noon(date));
 
 type Filled = CSSProperties & { readonly '--filled': string };
 

@@ -5,10 +5,10 @@ import { Chip } from '../../kit/Chip';
 import { classWords } from '../../kit/classWords';
 import { Icon } from '../../kit/Icon';
 import { ListRow } from '../../kit/ListRow';
-import { notificationTime } from '../../kit/notificationTime';
+import { notificationTime } from '../../kit/texts/notificationTime';
 import { RowList } from '../../kit/RowList';
 import { SectionHeader } from '../../kit/SectionHeader';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import styles from './Pane.module.css';
 
 interface RecentPaneProps {

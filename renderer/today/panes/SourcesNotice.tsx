@@ -1,8 +1,8 @@
 import { Fragment } from 'react';
 import type { BerichtsheftSummary } from '../../../bridge/workspace';
-import { dateFormat } from '../../kit/formats';
-import { readToday } from '../../kit/freshness';
-import { useTexts } from '../../kit/texts';
+import { dateFormat } from '../../kit/texts/formats';
+import { readToday } from '../../kit/texts/freshness';
+import { useTexts } from '../../kit/texts/texts';
 import type { ExamsStanding } from '../model/examsStanding';
 import styles from './Pane.module.css';
 

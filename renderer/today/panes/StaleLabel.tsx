@@ -1,5 +1,5 @@
-import { staleText } from '../../kit/freshness';
-import { useTexts } from '../../kit/texts';
+import { staleText } from '../../kit/texts/freshness';
+import { useTexts } from '../../kit/texts/texts';
 import styles from './Pane.module.css';
 
 interface StaleLabelProps {

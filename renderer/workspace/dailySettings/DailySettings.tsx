@@ -2,7 +2,7 @@ import { useId, useRef, useState } from 'react';
 import type { NamedDailyPreferences } from '../../../bridge/today';
 import { DialogHead } from '../../kit/DialogHead';
 import { Modal } from '../../kit/Modal';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import type { DailySettingsDialogProps } from '../DailySettingsDialog';
 import { DailySettingsForm } from './DailySettingsForm';
 

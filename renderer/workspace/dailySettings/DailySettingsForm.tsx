@@ -3,7 +3,7 @@ import { useId, useRef, useState, type SubmitEvent } from 'react';
 import type { NamedDailyPreferences } from '../../../bridge/today';
 import { ActionButton } from '../../kit/ActionButton';
 import { Notice } from '../../kit/Notice';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import styles from './DailySettingsForm.module.css';
 import { WeatherPlacePicker } from './WeatherPlacePicker';
 

@@ -6,7 +6,7 @@ import { ActionButton } from '../../kit/ActionButton';
 import { openInBrowser } from '../../kit/addresses';
 import { Icon } from '../../kit/Icon';
 import { ProductTextInput } from '../../kit/ProductTextInput';
-import { useTexts } from '../../kit/texts';
+import { useTexts } from '../../kit/texts/texts';
 import { usePlaceSearch } from './usePlaceSearch';
 import styles from './WeatherPlacePicker.module.css';
 

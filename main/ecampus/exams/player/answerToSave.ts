@@ -1,6 +1,6 @@
 import type { LiveAnswer } from '../../../../bridge/player';
 import { AppError } from '../../../errors';
-import { formBody, type FormControl } from './formControls';
+import { formBody, type FormControl } from '../../forms/formControls';
 import { optionKey, type QuestionPhase } from './phases';
 import type { PlayerPage } from './questionPage';
 import { navigationField } from './protocol';

@@ -10,7 +10,7 @@ import { AppError, asUnconfirmed } from '../../../errors';
 import { answerToSave, isSaved, saveForm, type AnswerToSave } from './answerToSave';
 import type { ExamAnswer } from './examSend';
 import { endsSession, ExamRequestError, mayHaveArrived, type Flow, type FlowResult } from './flow';
-import { formBody } from './formControls';
+import { formBody } from '../../forms/formControls';
 import { lastQuestion, stateOf, type ConfirmPhase, type Phase, type QuestionPhase } from './phases';
 import { remainingMsAt } from './pageScripts';
 import { isPlayerPage, parsePlayerPage, type PlayerPage } from './questionPage';

@@ -1,7 +1,7 @@
 import type { Element } from 'domhandler';
 import type { RichContent, SingleChoiceView } from '../../../../bridge/player';
 import type { Page } from '../../page';
-import type { FormControl } from './formControls';
+import type { FormControl } from '../../forms/formControls';
 import type { Refusal } from './refusal';
 import { singleChoice } from './singleChoice';
 

@@ -1,9 +1,9 @@
 import type { Element } from 'domhandler';
 import type { Page } from '../../page';
 import { rawTextOf } from '../../pageText';
-import { childrenOf, hasClass, present, textOf } from '../pageRules';
-import { questionTypeName } from '../../review/answerMarks';
-import { formControls, sentControls, type FormControl } from './formControls';
+import { childrenOf, hasClass, present, textOf } from '../../questions/pageRules';
+import { questionTypeName } from '../../questions/answerMarks';
+import { formControls, sentControls, type FormControl } from '../../forms/formControls';
 import { editControlOf, parseExamTiming, type EditControl, type ExamTiming } from './pageScripts';
 import { adapterFor, type LiveQuestion, type QuestionAdapter } from './questionAdapters';
 import { isRefusal, refuse, type Refusal } from './refusal';

@@ -1,8 +1,8 @@
 import type { ChildNode, Element } from 'domhandler';
 import type { RichContent } from '../../../../bridge/player';
-import { inlineHtml, plainText } from '../../../preview/inlineHtml';
+import { inlineHtml, plainText } from '../../../html/inlineHtml';
 import type { Page } from '../../page';
-import { childrenOf, hasClass } from '../pageRules';
+import { childrenOf, hasClass } from '../../questions/pageRules';
 import type { PlayerOption, QuestionAdapter } from './questionAdapters';
 import { isRefusal, refuse, type Refusal } from './refusal';
 

@@ -1,8 +1,8 @@
 import type { Element } from 'domhandler';
 import type { Page } from '../../page';
 import { around } from '../../pageText';
-import { firstMessage, textOf } from '../pageRules';
-import { formControls, sentControls } from './formControls';
+import { firstMessage, textOf } from '../../questions/pageRules';
+import { formControls, sentControls } from '../../forms/formControls';
 import { playerRoute, resolve, type ExamRoute } from './route';
 
 // The pages around the questions: the test's info page, the list of questions, and the platform's last question.

@@ -1,9 +1,9 @@
 import type { SolutionOption, Verdict } from '../../../../bridge/review';
 import type { TextKey } from '../../../../texts';
 import { Icon } from '../../../kit/Icon';
-import { useTexts } from '../../../kit/texts';
-import { RichText } from '../../../preview/richText/RichText';
-import { VerdictIcon } from '../../../preview/richText/VerdictIcon';
+import { useTexts } from '../../../kit/texts/texts';
+import { RichText } from '../../../richText/RichText';
+import { VerdictIcon } from '../../../richText/VerdictIcon';
 import styles from './Answers.module.css';
 import { AnswerSection } from './AnswerSection';
 

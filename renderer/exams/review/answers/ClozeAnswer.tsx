@@ -1,7 +1,7 @@
 import type { QuestionSolution } from '../../../../bridge/review';
-import { useTexts } from '../../../kit/texts';
-import { RichText } from '../../../preview/richText/RichText';
-import { VerdictIcon } from '../../../preview/richText/VerdictIcon';
+import { useTexts } from '../../../kit/texts/texts';
+import { RichText } from '../../../richText/RichText';
+import { VerdictIcon } from '../../../richText/VerdictIcon';
 import styles from './Answers.module.css';
 import { AnswerSection } from './AnswerSection';
 

@@ -1,9 +1,9 @@
 import type { MatchingPair } from '../../../../bridge/review';
 import { Icon } from '../../../kit/Icon';
 import { Said } from '../../../kit/Said';
-import { useTexts } from '../../../kit/texts';
-import { RichText } from '../../../preview/richText/RichText';
-import { VerdictIcon } from '../../../preview/richText/VerdictIcon';
+import { useTexts } from '../../../kit/texts/texts';
+import { RichText } from '../../../richText/RichText';
+import { VerdictIcon } from '../../../richText/VerdictIcon';
 import styles from './Answers.module.css';
 import { AnswerSection } from './AnswerSection';
 

@@ -1,6 +1,6 @@
 import type { QuestionSolution } from '../../../../bridge/review';
-import { useTexts } from '../../../kit/texts';
-import { RichText } from '../../../preview/richText/RichText';
+import { useTexts } from '../../../kit/texts/texts';
+import { RichText } from '../../../richText/RichText';
 import styles from './Answers.module.css';
 import { AnswerSection } from './AnswerSection';
 

@@ -1,7 +1,7 @@
 import type { QuestionSolution } from '../../../../bridge/review';
 import { ActionButton } from '../../../kit/ActionButton';
-import { useTexts } from '../../../kit/texts';
-import { RichText } from '../../../preview/richText/RichText';
+import { useTexts } from '../../../kit/texts/texts';
+import { RichText } from '../../../richText/RichText';
 import { showsImages } from '../evaluation';
 import styles from './Answers.module.css';
 import { ChoiceAnswers } from './ChoiceAnswers';

@@ -1,6 +1,6 @@
 import type { ChildNode, Element } from 'domhandler';
 import type { Verdict } from '../../../bridge/review';
-import { choiceOfIcon, verdictOfIcon } from '../../preview/inlineHtml';
+import { choiceOfIcon, verdictOfIcon } from '../../html/inlineHtml';
 import type { Page } from '../page';
 
 // What the platform's answer pages mark with classes and icons.

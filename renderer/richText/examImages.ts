@@ -1,5 +1,5 @@
 import { createContext } from 'react';
-import { classifyImageSource, safeImageUrl } from '../../../bridge/images';
+import { classifyImageSource, safeImageUrl } from '../../bridge/images';
 
 export interface ExamImageFacts {
   readonly src: string;

@@ -1,6 +1,6 @@
 import i18next from 'i18next';
 import { useSyncExternalStore } from 'react';
-import { catalogue, type Language, type Translate } from '../../texts';
+import { catalogue, type Language, type Translate } from '../../../texts';
 
 const storageKey = 'tovilo_language';
 

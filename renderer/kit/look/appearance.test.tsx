@@ -1,9 +1,9 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
-import type { IpcResult, WindowSizingState } from '../../bridge';
+import type { IpcResult, WindowSizingState } from '../../../bridge';
 import { storedAccent, storedFontSize, storedSidebar, storedTheme } from './appearance';
-import { renderInWindow } from './testing/renderInWindow';
+import { renderInWindow } from '../testing/renderInWindow';
 import { useAppearance } from './useAppearance';
 
 const root = document.documentElement;

@@ -1,5 +1,5 @@
 import { createContext, useContext } from 'react';
-import type { WindowSizingState } from '../../bridge';
+import type { WindowSizingState } from '../../../bridge';
 import type { Accent, AppearanceValues, FontSize, SidebarChoice, ThemeChoice } from './appearance';
 
 export interface Appearance extends AppearanceValues {

@@ -1,5 +1,5 @@
 import { hasChildren, isTag, isText, type AnyNode, type Element } from 'domhandler';
-import { actionOf, methodOf, typeOf } from '../mail/mailForm';
+import { actionOf, methodOf, typeOf } from './mailForm';
 import type { Page } from '../page';
 import { lineOf, rawTextOf } from '../pageText';
 import { queryParam } from '../urls';

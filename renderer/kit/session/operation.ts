@@ -1,4 +1,4 @@
-import type { OperationHandle } from '../../bridge/operation';
+import type { OperationHandle } from '../../../bridge/operation';
 
 export type { OperationHandle };
 

@@ -1,9 +1,9 @@
 import { useContext, useEffect, useState } from 'react';
-import { cleanImageLabel } from '../../../bridge/images';
-import { IconButton } from '../../kit/IconButton';
-import { Modal } from '../../kit/Modal';
-import { SessionGenerationContext } from '../../kit/sessionContexts';
-import { useTexts } from '../../kit/texts';
+import { cleanImageLabel } from '../../bridge/images';
+import { IconButton } from '../kit/IconButton';
+import { Modal } from '../kit/Modal';
+import { SessionGenerationContext } from '../kit/session/sessionContexts';
+import { useTexts } from '../kit/texts/texts';
 import styles from './ExamImage.module.css';
 import { ExamImageFetchesContext, fetchedState, stateOf, type ExamImageFacts } from './examImages';
 import { ImagePlaceholder } from './ImagePlaceholder';

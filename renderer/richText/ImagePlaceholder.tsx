@@ -1,5 +1,5 @@
-import { Icon } from '../../kit/Icon';
-import { Spinner } from '../../kit/Spinner';
+import { Icon } from '../kit/Icon';
+import { Spinner } from '../kit/Spinner';
 import styles from './ExamImage.module.css';
 
 interface ImagePlaceholderProps {

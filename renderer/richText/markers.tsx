@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
-import { cleanImageLabel } from '../../../bridge/images';
-import { Icon } from '../../kit/Icon';
-import { useTexts } from '../../kit/texts';
+import { cleanImageLabel } from '../../bridge/images';
+import { Icon } from '../kit/Icon';
+import { useTexts } from '../kit/texts/texts';
 import { ExamImage } from './ExamImage';
 import { imageOfMarker, type ExamImageFacts } from './examImages';
 import { ImagePlaceholder } from './ImagePlaceholder';

@@ -1,6 +1,6 @@
 import { FluentProvider } from '@fluentui/react-components';
 import { useCallback, useMemo, useState, type ReactNode } from 'react';
-import { DialogHostContext } from './dialogHost';
+import { DialogHostContext } from '../page/dialogHost';
 import { themeFor } from './theme';
 import { useAppearance } from './useAppearance';
 

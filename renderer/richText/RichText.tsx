@@ -1,6 +1,6 @@
 import { createElement, Fragment, useMemo, type ReactNode } from 'react';
-import { classWords } from '../../kit/classWords';
-import { inParts } from '../../kit/inParts';
+import { classWords } from '../kit/classWords';
+import { inParts } from '../kit/inParts';
 import { markerOf, type MarkerOptions } from './markers';
 import styles from './RichText.module.css';
 

@@ -1,7 +1,7 @@
 import type { Element } from 'domhandler';
-import type { Page } from '../../page';
-import { rawTextOf } from '../../pageText';
-import { textOf } from '../pageRules';
+import type { Page } from '../page';
+import { rawTextOf } from '../pageText';
+import { textOf } from '../questions/pageRules';
 
 /** One control of a form, as a browser would hold it. */
 export interface FormControl {

@@ -1,4 +1,4 @@
-import type { Translate } from '../../texts';
+import type { Translate } from '../../../texts';
 import { currentLocale, translate, type IntlLocale } from './texts';
 
 /**
@@ -31,7 +31,9 @@ export const numberFormat = (options: Intl.NumberFormatOptions = plain): Intl.Nu
 
 const planDay: Intl.DateTimeFormatOptions = { weekday: 'short', day: '2-digit', month: '2-digit', timeZone: 'UTC' };
 const fullPlanDay: Intl.DateTimeFormatOptions = { ...planDay, year: 'numeric' };
-const noon = (day: string) => new Date(`${day}T12:00:00Z`);
+
+/** The noon of a day "YYYY-MM-DD", which is the same day in every country's time that people learn in. */
+export const noon = (day: string): Date => new Date(`${day}T12:00:00Z`);
 
 /** A day "YYYY-MM-DD" as weekday, day and month. */
 export const planDayLabel = (day: string): string => dateFormat(planDay).format(noon(day));

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useEffectEvent, useState } from 'react';
-import type { IpcResult } from '../../bridge';
+import type { IpcResult } from '../../../bridge';
 import { awaitsSignIn } from './sessionRules';
 import { useRetryAfterSignIn } from './useRetryAfterSignIn';
 

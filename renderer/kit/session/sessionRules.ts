@@ -1,4 +1,4 @@
-import type { IpcResult, SessionState } from '../../bridge';
+import type { IpcResult, SessionState } from '../../../bridge';
 
 /** Whether a failure waits for a new sign-in; a screen then offers no retry. */
 export const awaitsSignIn = (result: IpcResult<unknown> | null | undefined): boolean =>

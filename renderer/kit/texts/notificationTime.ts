@@ -1,4 +1,4 @@
-import type { TextKey, Translate } from '../../texts';
+import type { TextKey, Translate } from '../../../texts';
 import { dateFormat } from './formats';
 
 const timeOfDay: Intl.DateTimeFormatOptions = { hour: '2-digit', minute: '2-digit' };

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { readPage } from '../../page';
+import { readPage } from '../page';
 import { formBody, formControls, sentControls } from './formControls';
 
 async function read(inside: string, around = ''): Promise<ReturnType<typeof formControls>> {

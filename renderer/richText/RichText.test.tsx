@@ -1,9 +1,9 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { expect, test, vi } from 'vitest';
-import type { Api, IpcResult } from '../../../bridge';
-import { SessionGenerationContext } from '../../kit/sessionContexts';
-import { renderInWindow } from '../../kit/testing/renderInWindow';
+import type { Api, IpcResult } from '../../bridge';
+import { SessionGenerationContext } from '../kit/session/sessionContexts';
+import { renderInWindow } from '../kit/testing/renderInWindow';
 import { ExamImageFetches, ExamImageFetchesContext } from './examImages';
 import { RichText } from './RichText';
 

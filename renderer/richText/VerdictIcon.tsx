@@ -1,6 +1,6 @@
-import { Icon } from '../../kit/Icon';
-import type { IconName } from '../../kit/icons';
-import { useTexts } from '../../kit/texts';
+import { Icon } from '../kit/Icon';
+import type { IconName } from '../kit/icons';
+import { useTexts } from '../kit/texts/texts';
 import styles from './RichText.module.css';
 
 const icons = {

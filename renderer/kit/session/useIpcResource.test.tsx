@@ -1,7 +1,7 @@
 import { act, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import type { IpcResult } from '../../bridge';
-import { renderInWindow } from './testing/renderInWindow';
+import type { IpcResult } from '../../../bridge';
+import { renderInWindow } from '../testing/renderInWindow';
 import { useIpcResource } from './useIpcResource';
 
 /** Answers its requests when the test wants, in any order. */

@@ -1,5 +1,5 @@
-import type { AppErrorReason, ErrorCode, IpcFailure } from '../../bridge';
-import type { TextKey } from '../../texts';
+import type { AppErrorReason, ErrorCode, IpcFailure } from '../../../bridge';
+import type { TextKey } from '../../../texts';
 import { translate } from './texts';
 
 type Failure = Pick<IpcFailure, 'code' | 'reason' | 'ecampusMessage'>;

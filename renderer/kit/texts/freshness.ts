@@ -1,4 +1,4 @@
-import type { Translate } from '../../texts';
+import type { Translate } from '../../../texts';
 import { dateFormat, planDayLabel } from './formats';
 import { translate } from './texts';
 

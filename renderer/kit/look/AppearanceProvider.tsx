@@ -12,7 +12,7 @@ import {
   storedTheme,
 } from './appearance';
 import { AppearanceContext, type Appearance } from './useAppearance';
-import { useWindowSizing } from './useWindowSizing';
+import { useWindowSizing } from '../page/useWindowSizing';
 
 function followDarkPreference(changed: () => void): () => void {
   const query = matchMedia(darkPreference);

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import type { WindowSizingState } from '../../bridge';
+import type { WindowSizingState } from '../../../bridge';
 
 /** The window's size state as the main process tells it; null until it is known. */
 export function useWindowSizing(): WindowSizingState | null {
