@@ -1,5 +1,5 @@
 import { giveCoursePlan, setDay } from '../dev/coursePlan';
-import { bringFiles, learnAll } from '../dev/pictures/news';
+import { bringFiles, examOfToday, learnAll } from '../dev/pictures/news';
 import { expect, signIn, signInAgain, startApp, test, type RunningApp } from './app';
 
 let running: RunningApp;
@@ -41,6 +41,10 @@ test('a class day says where the class stands and what comes next', async () => 
 
 test('what is found when one looks for it stands on the page, and leads there and back', async () => {
   const { world } = running.servers;
+  const exam = world.exams.test(examOfToday(world).refId);
+  // It lasts for some hours around the real time, which at night end before the window's morning.
+  const windowTime = await running.page.evaluate(() => Date.now());
+  exam.end = new Date(Math.max(Number(exam.end), windowTime + 60 * 60_000));
   await learnAll(running);
   await expect(part('Dein nächster Schritt')).toContainText('Grundlagen der IT-Sicherheit');
   bringFiles(world, 'Arbeitsblatt', 'Lösung');

@@ -15,12 +15,17 @@ export async function learnAll(running: RunningApp): Promise<void> {
 
 const amiraOf = ({ people }: World) => people.named('azeidler');
 
-/** Amira hands in the exam of today, with everything right. */
-export function bringResult(world: World): void {
-  const { exams, repository } = world;
+export function examOfToday({ repository }: World): RepositoryObject {
   const folder = repository.titled('Prüfungen FISI 25-A');
   const exam = repository.inside(folder.refId).find(({ title }) => title.includes('LF11'));
   if (!exam) throw new Error('There is no exam today.');
+  return exam;
+}
+
+/** Amira hands in the exam of today, with everything right. */
+export function bringResult(world: World): void {
+  const { exams } = world;
+  const exam = examOfToday(world);
   const attempt = exams.start(exam.refId, amiraOf(world));
   for (const { id, solution } of exams.test(exam.refId).questions) attempt.answers.set(id, solution);
   exams.finish(exam.refId, amiraOf(world));

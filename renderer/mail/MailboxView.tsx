@@ -1,46 +1,15 @@
-import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
-import type { MailDetail, MailSummary } from '../../bridge/mail';
-import { ActionButton } from '../kit/ActionButton';
-import { ConfirmDialog } from '../kit/ConfirmDialog';
-import { errorText } from '../kit/texts/errorText';
-import { FailedState } from '../kit/FailedState';
-import { Icon } from '../kit/Icon';
-import { IconButton } from '../kit/IconButton';
-import { Notice } from '../kit/Notice';
+import { useState } from 'react';
 import { PageHeader } from '../kit/PageHeader';
-import { RefreshButton } from '../kit/RefreshButton';
-import { queryTerms } from '../kit/texts/searchWords';
-import { awaitsSignIn } from '../kit/session/sessionRules';
-import { Spinner } from '../kit/Spinner';
-import { Tabs } from '../kit/Tabs';
-import { textFields } from '../kit/page/textFields';
-import { translate, useTexts } from '../kit/texts/texts';
-import { TopBarContent } from '../kit/TopBarContent';
-import { useArrowKeys } from '../kit/page/useArrowKeys';
-import { useBackNavigation } from '../kit/page/useBackNavigation';
-import { useRetryAfterSignIn } from '../kit/session/useRetryAfterSignIn';
-import { useToast } from '../kit/useToast';
-import { useWatched } from '../kit/watched';
 import { useWindowTitle } from '../kit/page/useWindowTitle';
+import { Tabs } from '../kit/Tabs';
+import { useTexts } from '../kit/texts/texts';
+import { TopBarContent } from '../kit/TopBarContent';
 import type { ComposeRequest } from '../workspace/handovers';
 import type { OpenRequests } from '../workspace/openRequests';
-import { ComposeDialog } from './compose/ComposeDialog';
-import { draftCopy, forwardDraft, newDraft, replyDraft } from './compose/drafts';
-import { useComposing } from './compose/useComposing';
-import { FolderList } from './list/FolderList';
-import { MailList } from './list/MailList';
-import { MailSearch } from './list/MailSearch';
-import { MailSkeletons } from './list/MailSkeletons';
-import { Mailbox } from './Mailbox';
+import { EcampusMailbox } from './EcampusMailbox';
 import styles from './MailboxView.module.css';
-import { groupMessages } from './model/groups';
-import { folderOf } from './model/mailboxState';
-import { favouritesIn, visibleMails } from './model/visibleMails';
 import { OutlookWebView } from './outlook/OutlookWebView';
 import { useProvider } from './outlook/useProvider';
-import { MailActions } from './reader/MailActions';
-import { Reader } from './reader/Reader';
-import { MailSettingsDialog } from './settings/MailSettingsDialog';
 
 export interface MailboxViewProps {
   readonly active: boolean;
@@ -53,178 +22,36 @@ export interface MailboxViewProps {
   readonly openOutlookRequest: number;
 }
 
-const timeToUndoMs = 8000;
+/** Where the mailbox on screen writes into the page's head; each is null while there is no such place. */
+export interface HeadPlaces {
+  readonly title: HTMLElement | null;
+  readonly summary: HTMLElement | null;
+  readonly actions: HTMLElement | null;
+}
 
-/** The platform's mail: folders, the mails of one of them, and the open one. Beside it, behind a tab, Outlook. */
-export function MailboxView({
-  active,
-  composeRequest,
-  openRequest,
-  refreshRequest,
-  openOutlookRequest,
-}: MailboxViewProps) {
+/** The page of all mailboxes: its head with the switch between them, and below it the one that was chosen. */
+export function MailboxView({ active, openOutlookRequest, ...requests }: MailboxViewProps) {
   const t = useTexts();
-  const toasts = useToast();
-  const [mailbox] = useState(
-    () =>
-      new Mailbox({
-        onRefreshFailed: (failure) => {
-          // The window says elsewhere that somebody has to sign in.
-          if (awaitsSignIn(failure) || failure.code === 'session-changed') return;
-          toasts.error(translate('mail.refreshFailed'), { detail: errorText(failure) });
-        },
-        onMarkReadFailed: (failure) => toasts.error(translate('mail.markReadFailed'), { detail: errorText(failure) }),
-      }),
-  );
-  const state = useWatched(mailbox.state);
-  const { listing, folders, folderId, loading, loadFailure, selectedId, query, busy, changeFailure, changes } = state;
-  const [toDelete, setToDelete] = useState<string | null>(null);
-  const composing = useComposing();
-  const { write } = composing;
-  const [settingsOpen, setSettingsOpen] = useState(false);
-  const [provider, setProvider] = useProvider({ composeRequest, openRequest, openOutlookRequest });
+  const [provider, setProvider] = useProvider({ ...requests, openOutlookRequest });
   const inOutlook = provider === 'outlook';
-  /** The platform's mailbox is on screen. */
-  const reading = active && !inOutlook;
   const [outlookSeen, setOutlookSeen] = useState(false);
   if (inOutlook && !outlookSeen) setOutlookSeen(true);
+  const [title, setTitle] = useState<HTMLElement | null>(null);
+  const [summary, setSummary] = useState<HTMLElement | null>(null);
+  const [actions, setActions] = useState<HTMLElement | null>(null);
   const [outlookActions, setOutlookActions] = useState<HTMLElement | null>(null);
-  const listHeading = useRef<HTMLHeadingElement>(null);
-  const page = useRef<HTMLElement>(null);
-
-  const terms = useMemo(() => queryTerms(query), [query]);
-  const { favourites, favouritesOnly, readAt } = state;
-  const visible = useMemo(
-    () => visibleMails({ listing, favourites, favouritesOnly }, terms),
-    [listing, favourites, favouritesOnly, terms],
-  );
-  const groups = useMemo(
-    () => (terms.length === 0 ? groupMessages(visible, readAt, t) : []),
-    [terms, visible, readAt, t],
-  );
-  const favouriteCount = useMemo(() => favouritesIn({ listing, favourites }).length, [listing, favourites]);
-  const unread = useMemo(() => listing?.messages.filter(({ isRead }) => !isRead).length ?? 0, [listing]);
-  const selected = listing?.messages.find(({ id }) => id === selectedId);
-  const detail = selected && state.details.get(selected.id);
-
-  useEffect(() => mailbox.start(), [mailbox]);
-  useRetryAfterSignIn(true, mailbox.showInbox);
-
-  const followed = useRef({ refresh: refreshRequest, open: 0 });
-  useEffect(() => {
-    const last = followed.current;
-    const isRefresh = refreshRequest !== last.refresh;
-    followed.current = { refresh: refreshRequest, open: openRequest?.id ?? last.open };
-    if (isRefresh) mailbox.showInbox();
-    if (openRequest && openRequest.id !== last.open) mailbox.openFromElsewhere(openRequest.mailId);
-  }, [mailbox, refreshRequest, openRequest]);
-
-  const written = useRef(0);
-  useEffect(() => {
-    if (!composeRequest || composeRequest.id === written.current) return;
-    written.current = composeRequest.id;
-    write(newDraft(composeRequest));
-  }, [write, composeRequest]);
-
-  const endWriting = () => {
-    composing.close();
-    // Whoever began elsewhere has no place there to come back to.
-    requestAnimationFrame(() => {
-      if (document.activeElement === document.body) page.current?.querySelector('h1')?.focus({ preventScroll: true });
-    });
-  };
-
-  const rowOf = (id: string) => page.current?.querySelector<HTMLElement>(`[data-mail-id="${CSS.escape(id)}"]`);
-  const close = () => {
-    mailbox.close();
-    // The list may only now get its place back.
-    if (selectedId !== null) requestAnimationFrame(() => rowOf(selectedId)?.focus());
-  };
-  // After a change, whoever reads the screen goes on with the list; whoever types meanwhile is left alone.
-  useEffect(() => {
-    if (changes > 0 && !document.activeElement?.matches(textFields)) listHeading.current?.focus();
-  }, [changes]);
-
-  const reveal = useEffectEvent(() => {
-    if (selectedId !== null) rowOf(selectedId)?.focus();
-  });
-  const [moves, setMoves] = useState(0);
-  useEffect(() => {
-    if (moves > 0) reveal();
-  }, [moves]);
-  useArrowKeys(reading && toDelete === null, (step) => {
-    const order = groups.length > 0 ? groups.flatMap(({ messages }) => messages) : visible;
-    const at = order.findIndex(({ id }) => id === selectedId);
-    const next = order[at < 0 ? 0 : Math.min(Math.max(at + step, 0), order.length - 1)];
-    if (!next) return false;
-    if (next.id !== selectedId) mailbox.open(next);
-    setMoves(moves + 1);
-    return true;
-  });
-  useBackNavigation(reading && toDelete === null, () => {
-    if (!selected) return false;
-    close();
-    return true;
-  });
-  const shownMail = selected && (selected.subject || t('mail.message'));
-  const part = inOutlook ? t('outlook.name') : shownMail;
-  useWindowTitle(active, [...(part ? [part] : []), t('nav.mail')]);
-
-  const move = async (message: MailSummary, targetId: string) => {
-    const source = folderOf(state);
-    if (!(await mailbox.move(message.id, targetId))) return;
-    // Nothing can be moved into the drafts, nor right into the folder that holds one's own.
-    const canReturn = source && source.type !== 'drafts' && source.type !== 'local';
-    if (!canReturn) {
-      toasts.success(t('mailManage.moved'));
-      return;
-    }
-    const undo = () => {
-      toasts.dismiss(toast);
-      void mailbox.undoMove(message.id, source.id);
-    };
-    const toast = toasts.success(t('mailManage.moved'), {
-      action: { label: t('mailManage.undo'), onClick: undo },
-      duration: timeToUndoMs,
-    });
-  };
-
-  const isInbox = folderId === undefined;
-  const title = isInbox
-    ? t('nav.mail')
-    : (listing?.title ?? folders.find(({ id }) => id === folderId)?.title ?? t('nav.mail'));
-  const summary = (): string => {
-    if (!listing) return t(loading ? 'mail.reading' : 'mail.lead');
-    const count = listing.messages.length;
-    if (terms.length > 0) return t('mail.matching', { visible: visible.length, count });
-    return [t('mail.messages', { count }), ...(unread > 0 ? [t('nav.unread', { count: unread })] : [])].join(' · ');
-  };
+  useWindowTitle(active && inOutlook, [t('outlook.name'), t('nav.mail')]);
 
   return (
-    <main ref={page} className={`mail-page ${styles.page ?? ''}`} data-provider={provider}>
-      <TopBarContent
-        path={[
-          { key: 'mail', label: t('nav.mail'), icon: 'inbox', onSelect: close },
-          ...(selected && !inOutlook
-            ? [{ key: 'open', label: selected.subject || t('mail.noSubject'), icon: 'mail', inPage: true } as const]
-            : []),
-        ]}
-        summary={inOutlook ? t('outlookWeb.lead') : undefined}
-        actions={
-          !inOutlook && (
-            <>
-              <MailSearch value={query} onChange={mailbox.search} />
-              <IconButton icon="sliders" label={t('mailSettings.title')} onClick={() => setSettingsOpen(true)} />
-              <RefreshButton disabled={loading} busy={loading} onClick={mailbox.refresh} />
-            </>
-          )
-        }
-      />
+    <main className={`mail-page ${styles.page ?? ''}`} data-provider={provider}>
+      {inOutlook && (
+        <TopBarContent path={[{ key: 'mail', label: t('nav.mail'), icon: 'inbox' }]} summary={t('outlookWeb.lead')} />
+      )}
       <PageHeader
         className={styles.head}
-        title={inOutlook ? t('outlook.name') : title}
+        title={inOutlook ? t('outlook.name') : <span ref={setTitle} />}
         inBar={inOutlook}
-        summary={inOutlook ? undefined : summary()}
+        summary={inOutlook ? undefined : <span ref={setSummary} />}
         actions={
           <>
             <Tabs
@@ -237,25 +64,7 @@ export function MailboxView({
               onChange={setProvider}
             />
             <div ref={setOutlookActions} className={styles.actions} hidden={!inOutlook} />
-            <div className={styles.actions} hidden={inOutlook}>
-              <p role="status" className={styles.busy}>
-                {busy && (
-                  <>
-                    <Spinner />
-                    {t('mailManage.saving')}
-                  </>
-                )}
-              </p>
-              <ActionButton
-                type="button"
-                className="btn-primary"
-                title={t('mail.composeHint')}
-                onClick={() => write(newDraft())}
-              >
-                <Icon name="compose" />
-                {t('mail.compose')}
-              </ActionButton>
-            </div>
+            <div ref={setActions} className={styles.actions} hidden={inOutlook} />
           </>
         }
       />
@@ -264,107 +73,12 @@ export function MailboxView({
           <OutlookWebView active={active && inOutlook} actionsPlace={outlookActions} />
         </div>
       )}
-      <div id="mail-ecampus" role="tabpanel" aria-label="zUdirav" className={styles.mailbox} hidden={inOutlook}>
-        <div className={styles.failure}>
-          {changeFailure && (
-            <Notice tone="error" icon="alert">
-              {errorText(changeFailure)}
-            </Notice>
-          )}
-        </div>
-        <div className={styles.columns} data-reading={selected ? '' : undefined}>
-          <FolderList
-            folders={folders}
-            currentId={listing?.folderId ?? folderId ?? folders.find(({ type }) => type === 'inbox')?.id}
-            unread={unread}
-            disabled={busy}
-            onChoose={mailbox.chooseFolder}
-          />
-          {listing ? (
-            <MailList
-              state={state}
-              terms={terms}
-              visible={visible}
-              groups={groups}
-              favourites={favouriteCount}
-              isInbox={isInbox}
-              headingRef={listHeading}
-              onOpen={mailbox.open}
-              onFavourites={mailbox.showFavourites}
-              onClearSearch={() => mailbox.search('')}
-            />
-          ) : loadFailure && !loading ? (
-            <div className={styles.failed}>
-              <FailedState failure={loadFailure} what={t('mail.loadFailed')} onRetry={mailbox.refresh} />
-            </div>
-          ) : (
-            <section className={`mail-list-pane ${styles.loading ?? ''}`}>
-              <h2>{t('mail.messagesHeader')}</h2>
-              <MailSkeletons />
-            </section>
-          )}
-          {!(loadFailure && !listing && !loading) && (
-            <div className={`mail-reader ${styles.reader ?? ''}`}>
-              {listing && (
-                <Reader
-                  message={selected}
-                  detail={detail}
-                  onRetry={mailbox.readTextAgain}
-                  onBack={close}
-                  // The platform has no answer to a draft either.
-                  {...(folderOf(state)?.type !== 'drafts' && {
-                    onReply: (mail: MailDetail) => write(replyDraft(mail, t)),
-                  })}
-                  actions={
-                    selected && (
-                      <MailActions
-                        mailbox={mailbox}
-                        state={state}
-                        message={selected}
-                        detail={detail}
-                        onMove={(message, targetId) => void move(message, targetId)}
-                        onDelete={setToDelete}
-                        onForward={(mail) => write(forwardDraft(mail, t))}
-                        onEditCopy={(mail) => write(draftCopy(mail, t))}
-                      />
-                    )
-                  }
-                />
-              )}
-            </div>
-          )}
-        </div>
-      </div>
-      <ConfirmDialog
-        open={toDelete !== null}
-        icon="trash"
-        tone="danger"
-        title={t('mailManage.delete')}
-        confirmLabel={t('mailManage.delete')}
-        onCancel={() => setToDelete(null)}
-        onConfirm={() => {
-          setToDelete(null);
-          if (toDelete !== null) void mailbox.deleteForGood(toDelete);
-        }}
-      >
-        {t('mailManage.deleteWarning')}
-      </ConfirmDialog>
-      {composing.open && (
-        <ComposeDialog
-          key={composing.open.key}
-          draft={composing.open.draft}
-          signature={composing.signature}
-          contacts={composing.contacts}
-          onRetryContacts={composing.loadContacts}
-          onClose={endWriting}
-        />
-      )}
-      {settingsOpen && (
-        <MailSettingsDialog
-          onSaved={({ signature }) => composing.takeSignature(signature)}
-          onClose={() => setSettingsOpen(false)}
-        />
-      )}
+      <EcampusMailbox
+        {...requests}
+        active={active && !inOutlook}
+        shown={!inOutlook}
+        head={{ title, summary, actions }}
+      />
     </main>
   );
 }
