@@ -26,6 +26,8 @@ test.each([
   ['Konsole.txt', 'Konsole.txt'],
   ['.gitignore', '.gitignore'],
   [' . . ', 'downloaded_file'],
+  ['Rechnung\u202efdp.exe', 'Rechnungfdp.exe'],
+  ['\u2067nul.txt\u200f', '_nul.txt'],
 ])('Windows takes %j as %j', (name, allowed) => {
   expect(sanitizeFileName(name)).toBe(allowed);
 });

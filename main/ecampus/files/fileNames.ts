@@ -36,9 +36,13 @@ export const isStoredWebPage = (header: string | undefined): boolean =>
 /** Names that stand for devices, whatever follows their first point. */
 export const deviceName = /^(?:con|prn|aux|nul|com[1-9]|lpt[1-9])\s*(?:\.|$)/i;
 
-/** A name that Windows takes for a file or a folder. */
+/** Signs that turn the direction of writing: with one of them "Rechnung…fdp.exe" reads like a PDF. */
+const directionSigns = /[\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
+
+/** A name that Windows takes for a file or a folder, and that ends as it seems to. */
 export function sanitizeFileName(name: string): string {
   const allowed = name
+    .replace(directionSigns, '')
     .replace(/[<>:"/\\|?*\u0000-\u001f]/g, '_')
     .trim()
     .replace(/[.\s]+$/, '');
