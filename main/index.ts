@@ -175,7 +175,7 @@ const leaving = makeSignOut({
   allOtherWindows,
   outlookWeb: () => sites.outlook,
   sitesGone: () => sites.views.gone,
-  deletes: { 'course setup and curriculum assignments': () => plan.setup.remove() },
+  deletes: { 'course setup and curriculum assignments': { all: () => plan.setup.remove() } },
 });
 
 const signIn = (asking: Electron.WebContents): Promise<void> =>

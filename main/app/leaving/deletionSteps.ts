@@ -3,16 +3,25 @@ import type { PersonalFiles } from '../../storage/personalFiles';
 import { personalPlaces } from '../../storage/personalPlaces';
 import type { Step } from '../steps';
 
-export type DeletionServices = { readonly [Name in keyof typeof personalPlaces]?: () => Promise<unknown> };
+type PlaceName = keyof typeof personalPlaces;
+
+/** What a service does in place of removing its files. */
+interface ServiceDeletion {
+  readonly all: () => Promise<unknown>;
+  /** Once somebody has signed in again. Without it, only the files from before that time go. */
+  readonly afterSignIn?: (time: number) => Promise<unknown>;
+}
+
+export type DeletionServices = { readonly [Name in PlaceName]?: ServiceDeletion };
 
 interface Options {
-  readonly files: PersonalFiles;
+  readonly files: Pick<PersonalFiles, 'remove' | 'removeOlder' | 'removeCopies'>;
   /** The window's own browser session. */
-  readonly browser: () => Session;
+  readonly browser: () => Pick<Session, 'clearStorageData' | 'clearCache' | 'clearAuthCache'>;
   readonly signOutOfOutlookWeb: () => Promise<unknown>;
   /** The time of a sign-in that came before the last deletion was done: what was written since stays. */
   readonly writtenBefore: () => number | undefined;
-  /** Services that hold more than their file: what they do in place of removing it. */
+  /** Those that hold more than their files. */
   readonly services: DeletionServices;
 }
 
@@ -22,8 +31,9 @@ export function deletionSteps(options: Options): readonly Step[] {
     name,
     run: () => {
       const time = writtenBefore();
-      if (time !== undefined) return files.removeOlder(place, time);
-      return services[name as keyof typeof personalPlaces]?.() ?? files.remove(place);
+      const service = services[name as PlaceName];
+      if (time === undefined) return service?.all() ?? files.remove(place);
+      return service?.afterSignIn?.(time) ?? files.removeOlder(place, time);
     },
   }));
   return [

@@ -1,5 +1,5 @@
 import { once } from 'node:events';
-import { dialog, WebContentsView, type Input, type Rectangle, type WebContents, type WebPreferences } from 'electron';
+import { dialog, WebContentsView, type Rectangle, type WebContents, type WebPreferences } from 'electron';
 import {
   embeddedSites,
   siteClosed,
@@ -14,6 +14,7 @@ import { parseUrl } from '../../urls';
 import type { MainWindow } from '../window/mainWindow';
 import { within } from '../within';
 import type { Surface } from './embeddedSites';
+import { onPaneKey } from './paneKeys';
 import { stageBounds } from './stageBounds';
 import { windowCommand, zoomAfter, type WindowCommand } from './windowCommand';
 
@@ -175,7 +176,6 @@ export class EmbeddedViews {
 
     let ended = false;
     const layout = (): void => this.#layoutEmbedded(site);
-    // The Tab key leads around within each page; as in a browser, another one leads from part to part of the window.
     const enterSite = onPaneKey(() => (view.getVisible() ? page : undefined));
     window.webContents.on('before-input-event', enterSite);
     page.on(
@@ -335,16 +335,6 @@ export class EmbeddedViews {
     this.options.mainWindow.send('embeddedState', site, this.embeddedState(site));
   }
 }
-
-const onPaneKey =
-  (next: () => WebContents | undefined) =>
-  (event: Pick<Event, 'preventDefault'>, { type, key, alt, control, meta, shift }: Input): void => {
-    if (type !== 'keyDown' || key !== 'F6' || alt || control || meta || shift) return;
-    const page = next();
-    if (!page) return;
-    event.preventDefault();
-    page.focus();
-  };
 
 function run(page: WebContents, command: WindowCommand): void {
   const { navigationHistory } = page;
