@@ -4,11 +4,12 @@ import type { NavigationTarget } from '../../../bridge/player';
 import { Said } from '../../kit/Said';
 import { useTexts } from '../../kit/texts/texts';
 import { useNarrow } from '../../kit/page/useNarrow';
+import { QuestionDrawer } from '../questionPage/QuestionDrawer';
 import { QuestionPage } from '../questionPage/QuestionPage';
 import { TimeLeft } from '../questionPage/TimeLeft';
 import { PlayerContent } from './PlayerContent';
 import { FinalConfirmation, FinishDialog, LeaveDialog } from './PlayerDialogs';
-import { QuestionDrawer } from './QuestionDrawer';
+import { QuestionNavigator } from './QuestionNavigator';
 import { usePlayer } from './usePlayer';
 
 /** Goes on from the player. `changed` says that the exam may no longer stand as its record says. */
@@ -80,7 +81,14 @@ export function ExamPlayer2({ exam, active, titleRef, onClose, ref }: ExamPlayer
       headingRef={titleRef}
       aside={
         <>
-          {isTimed && <TimeLeft runs={active} tone={tone} remainingAt={(now) => player.leftAt(now) ?? 0} />}
+          {isTimed && (
+            <TimeLeft
+              label={t('examPlayer.timeLeft')}
+              runs={active}
+              tone={tone}
+              remainingAt={(now) => player.leftAt(now) ?? 0}
+            />
+          )}
           <Said role="status" aria-live="assertive">
             {tone !== 'normal' && t(tone === 'low' ? 'examPlayer.timeWarningLow' : 'examPlayer.timeWarningUp')}
           </Said>
@@ -99,12 +107,13 @@ export function ExamPlayer2({ exam, active, titleRef, onClose, ref }: ExamPlayer
         onBack={() => onClose(steps.attempted)}
       />
       <QuestionDrawer
-        open={drawer && narrow}
-        state={question}
-        locked={locked}
-        onNavigate={navigate}
+        open={drawer && narrow && question !== undefined}
+        title={t('examPlayer.questions')}
+        closeLabel={t('examPlayer.drawerClose')}
         onClose={() => setDrawer(false)}
-      />
+      >
+        {question && <QuestionNavigator state={question} locked={locked} onNavigate={navigate} />}
+      </QuestionDrawer>
       <FinishDialog
         open={finishing !== null && finishing === token}
         state={question}

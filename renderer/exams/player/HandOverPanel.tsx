@@ -4,7 +4,7 @@ import type { IconName } from '../../kit/icons';
 import { ActionButton } from '../../kit/ActionButton';
 import { Spinner } from '../../kit/Spinner';
 import { useTexts } from '../../kit/texts/texts';
-import { PlayerPanel } from './PlayerPanel';
+import { StatePanel } from '../questionPage/StatePanel';
 import type { PlayerStep } from './PlayerSteps';
 
 const keys = {
@@ -37,7 +37,7 @@ export function HandOverPanel({ reason, step, disconnected, headingRef, ...on }:
   const isThere = reason === 'continued-in-ecampus';
   const key = keys[reason];
   return (
-    <PlayerPanel
+    <StatePanel
       role="alert"
       tint={isThere ? 'indigo' : 'amber'}
       icon={icons[reason] ?? 'alert'}
@@ -61,6 +61,6 @@ export function HandOverPanel({ reason, step, disconnected, headingRef, ...on }:
       }
     >
       <p>{t(`examPlayer.fallback.${key}.text`)}</p>
-    </PlayerPanel>
+    </StatePanel>
   );
 }

@@ -10,7 +10,7 @@ import { QuestionPagePanel } from '../questionPage/QuestionPage';
 import { HandOverPanel } from './HandOverPanel';
 import { PlayerLayout } from './PlayerLayout';
 import styles from './PlayerLayout.module.css';
-import { PlayerPanel } from './PlayerPanel';
+import { StatePanel } from '../questionPage/StatePanel';
 import { StartPanel } from './StartPanel';
 import type { Player } from './usePlayer';
 
@@ -66,7 +66,7 @@ export function PlayerContent({ exam, player, headingRef, onBack, ...on }: Playe
   switch (view.state.kind) {
     case 'finished':
       return (
-        <PlayerPanel
+        <StatePanel
           role="status"
           tint="green"
           icon="checkCircle"
@@ -79,7 +79,7 @@ export function PlayerContent({ exam, player, headingRef, onBack, ...on }: Playe
           }
         >
           <p>{t('examPlayer.finished.text')}</p>
-        </PlayerPanel>
+        </StatePanel>
       );
     case 'fallback':
       return (

@@ -1,17 +1,19 @@
-import { useLayoutEffect, useRef, type Ref } from 'react';
+import type { Ref } from 'react';
 import type { FinishConfirmState, NavigationTarget, QuestionState } from '../../../bridge/player';
 import { ActionButton } from '../../kit/ActionButton';
 import { BusyIcon } from '../../kit/BusyIcon';
-import { Icon } from '../../kit/Icon';
 import { Spinner } from '../../kit/Spinner';
 import { useTexts } from '../../kit/texts/texts';
-import { QuestionColumns } from '../questionPage/QuestionPage';
+import { QuestionHead } from '../questionPage/QuestionHead';
+import { QuestionAside } from '../questionPage/QuestionList';
+import { QuestionColumns, QuestionProgress } from '../questionPage/QuestionPage';
+import { QuestionSteps } from '../questionPage/QuestionSteps';
 import { SingleChoiceQuestion } from '../questionPage/SingleChoiceQuestion';
 import { PlayerBanners, type PlayerBannersProps } from './PlayerBanners';
 import styles from './PlayerLayout.module.css';
 import type { AnswerStatus } from './playerRules';
-import { QuestionHead } from './QuestionHead';
 import { answeredCount, QuestionNavigator } from './QuestionNavigator';
+import { SavedState } from './SavedState';
 
 interface PlayerLayoutProps extends Omit<PlayerBannersProps, 'question'> {
   readonly state: QuestionState | FinishConfirmState;
@@ -38,22 +40,15 @@ export function PlayerLayout(props: PlayerLayoutProps) {
   // The platform would lose the change that it holds.
   const isHeld = question !== undefined && !isSupported && question.changePending;
 
-  const column = useRef<HTMLDivElement>(null);
-  const token = question?.token;
-  useLayoutEffect(() => {
-    column.current?.scrollTo({ top: 0 });
-  }, [token]);
-
   return (
     <QuestionColumns
       busy={step === 'navigate'}
-      questionRef={column}
+      questionKey={question?.token}
       list={
         shown && (
-          <nav className={styles.list} aria-label={t('examPlayer.questions')}>
-            <h2>{t('examPlayer.questions')}</h2>
+          <QuestionAside title={t('examPlayer.questions')}>
             <QuestionNavigator state={shown} locked={locked} onNavigate={onNavigate} onSkip={onSkipToQuestion} />
-          </nav>
+          </QuestionAside>
         )
       }
       question={
@@ -62,8 +57,11 @@ export function PlayerLayout(props: PlayerLayoutProps) {
           {shown && question ? (
             <>
               <QuestionHead
-                state={shown}
-                answerStatus={answerStatus}
+                heading={t('examPlayer.position', { current: shown.position, total: shown.total })}
+                listLabel={t('examPlayer.questionsShort', { position: shown.position, total: shown.total })}
+                title={question.title}
+                status={t(question.answered ? 'examPlayer.answered' : 'examPlayer.unanswered')}
+                aside={<SavedState status={answerStatus} />}
                 locked={locked}
                 headingRef={headingRef}
                 onOpenDrawer={onOpenDrawer}
@@ -102,35 +100,29 @@ export function PlayerLayout(props: PlayerLayoutProps) {
       }
       steps={
         shown && (
-          <>
-            <ActionButton
-              type="button"
-              disabled={locked || !shown.canPrevious || isHeld}
-              onClick={() => onNavigate({ kind: 'previous' })}
-            >
-              <Icon name="back" />
-              {t('examPlayer.previous')}
-            </ActionButton>
-            <ActionButton
-              type="button"
-              className="btn-primary"
-              disabled={locked || !shown.canNext || isHeld}
-              onClick={() => onNavigate({ kind: 'next' })}
-            >
-              {t('examPlayer.next')}
-              <BusyIcon busy={step === 'navigate'} icon="arrow" />
-            </ActionButton>
-          </>
+          <QuestionSteps
+            busy={step === 'navigate'}
+            previous={{
+              label: t('examPlayer.previous'),
+              disabled: locked || !shown.canPrevious || isHeld,
+              onClick: () => onNavigate({ kind: 'previous' }),
+            }}
+            next={{
+              label: t('examPlayer.next'),
+              disabled: locked || !shown.canNext || isHeld,
+              onClick: () => onNavigate({ kind: 'next' }),
+            }}
+          />
         )
       }
       actions={
         <>
           {shown && (
-            <p className={styles.progress} data-known={shown.navigation !== undefined}>
+            <QuestionProgress listed={shown.navigation !== undefined}>
               {shown.navigation
                 ? t('examPlayer.progress', { answered: answeredCount(shown), total: shown.total })
                 : t('examPlayer.progressUnknown')}
-            </p>
+            </QuestionProgress>
           )}
           <ActionButton type="button" className="ghost" disabled={step !== null || disconnected} onClick={onContinue}>
             {step === 'continue' && <Spinner />}

@@ -1,7 +1,7 @@
 import type { NavigationTarget, QuestionState } from '../../../bridge/player';
 import { useTexts } from '../../kit/texts/texts';
-import { QuestionGrid, QuestionMark } from '../questionPage/QuestionGrid';
-import styles from './QuestionNavigator.module.css';
+import { QuestionList } from '../questionPage/QuestionList';
+import styles from './PlayerLayout.module.css';
 
 interface QuestionNavigatorProps {
   readonly state: QuestionState;
@@ -18,38 +18,26 @@ export const answeredCount = ({ navigation = [] }: QuestionState): number =>
 export function QuestionNavigator({ state, locked, onNavigate, onSkip }: QuestionNavigatorProps) {
   const t = useTexts();
   const { navigation, position, total } = state;
-  if (!navigation) return <p className={styles.progress}>{t('examPlayer.noList', { position, total })}</p>;
+  if (!navigation) return <p className={styles.noList}>{t('examPlayer.noList', { position, total })}</p>;
   return (
-    <div className={styles.navigator}>
-      <p className={styles.progress}>{t('examPlayer.progress', { answered: answeredCount(state), total })}</p>
-      {onSkip && (
-        <button type="button" className={styles.skip} onClick={onSkip}>
-          {t('examPlayer.skipToQuestion')}
-        </button>
-      )}
-      <QuestionGrid
-        tiles={navigation.map((place) => ({
+    <QuestionList
+      progress={t('examPlayer.progress', { answered: answeredCount(state), total })}
+      tiles={navigation.map((place) => ({
+        position: place.position,
+        label: t(place.active ? 'examPlayer.navItemCurrent' : 'examPlayer.navItem', {
           position: place.position,
-          label: t(place.active ? 'examPlayer.navItemCurrent' : 'examPlayer.navItem', {
-            position: place.position,
-            status: t(`examPlayer.${place.status}`),
-          }),
-          mark: place.status === 'answered' ? 'check' : null,
-          current: place.active,
-          disabled: locked || !place.navigable,
-        }))}
-        onSelect={(chosen) => onNavigate({ kind: 'position', position: chosen })}
-      />
-      <ul className={styles.legend} aria-hidden>
-        <li>
-          <QuestionMark mark="check" />
-          {t('examPlayer.answered')}
-        </li>
-        <li>
-          <QuestionMark mark={null} />
-          {t('examPlayer.unanswered')}
-        </li>
-      </ul>
-    </div>
+          status: t(`examPlayer.${place.status}`),
+        }),
+        mark: place.status === 'answered' ? 'check' : null,
+        current: place.active,
+        disabled: locked || !place.navigable,
+      }))}
+      legend={[
+        { mark: 'check', label: t('examPlayer.answered') },
+        { mark: null, label: t('examPlayer.unanswered') },
+      ]}
+      skip={onSkip && { label: t('examPlayer.skipToQuestion'), onClick: onSkip }}
+      onSelect={(chosen) => onNavigate({ kind: 'position', position: chosen })}
+    />
   );
 }

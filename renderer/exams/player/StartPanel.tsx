@@ -5,8 +5,8 @@ import { BusyIcon } from '../../kit/BusyIcon';
 import { Icon } from '../../kit/Icon';
 import { useTexts } from '../../kit/texts/texts';
 import { durationText } from '../model/examTexts';
-import { PlayerPanel } from './PlayerPanel';
-import styles from './PlayerPanel.module.css';
+import { StatePanel } from '../questionPage/StatePanel';
+import styles from '../questionPage/StatePanel.module.css';
 
 interface StartPanelProps {
   readonly exam: ExamRecord;
@@ -22,7 +22,7 @@ export function StartPanel({ exam, busy, headingRef, onStart, onCancel }: StartP
   const { durationMinutes, maxAttempts } = exam.info ?? {};
   const duration = durationText(durationMinutes, t);
   return (
-    <PlayerPanel
+    <StatePanel
       tint="indigo"
       icon="exam"
       title={t('examPlayer.start.title')}
@@ -53,6 +53,6 @@ export function StartPanel({ exam, busy, headingRef, onStart, onCancel }: StartP
       </ul>
       <p>{t('examPlayer.start.clock')}</p>
       <p>{t('examPlayer.start.saving')}</p>
-    </PlayerPanel>
+    </StatePanel>
   );
 }

@@ -1,4 +1,4 @@
-import type { MouseEvent, ReactNode, Ref } from 'react';
+import { useLayoutEffect, useRef, type MouseEvent, type ReactNode, type Ref } from 'react';
 import { PageHeader } from '../../kit/PageHeader';
 import { useNarrow } from '../../kit/page/useNarrow';
 import styles from './QuestionPage.module.css';
@@ -43,21 +43,25 @@ interface QuestionColumnsProps {
   /** What concerns all questions. */
   readonly actions: ReactNode;
   readonly question: ReactNode;
+  /** Names the question: each one begins at its top. */
+  readonly questionKey: string | undefined;
   /** The ways to the next question and the last; they keep their place however long the question is. */
   readonly steps: ReactNode;
-  readonly busy: boolean;
-  /** The column that scrolls. */
-  readonly questionRef: Ref<HTMLDivElement>;
+  readonly busy?: boolean;
 }
 
 /** The list at the left, the question beside it. */
-export function QuestionColumns({ list, actions, question, steps, busy, questionRef }: QuestionColumnsProps) {
+export function QuestionColumns({ list, actions, question, questionKey, steps, busy = false }: QuestionColumnsProps) {
   const narrow = useNarrow();
+  const column = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    column.current?.scrollTo({ top: 0 });
+  }, [questionKey]);
   return (
     <div className={styles.columns}>
       <div className={styles.list}>{list}</div>
       <section className={styles.main} aria-busy={busy}>
-        <div ref={questionRef} className={styles.question} data-scrolls-area>
+        <div ref={column} className={styles.question} data-scrolls-area>
           {question}
         </div>
         <div className={styles.steps} data-lifts-toasts>
@@ -70,3 +74,10 @@ export function QuestionColumns({ list, actions, question, steps, busy, question
     </div>
   );
 }
+
+/** How far one is, beside the actions. `listed` says that the list of questions, where it stands, says the same. */
+export const QuestionProgress = ({ listed, children }: { readonly listed: boolean; readonly children: ReactNode }) => (
+  <p className={styles.progress} data-listed={listed}>
+    {children}
+  </p>
+);

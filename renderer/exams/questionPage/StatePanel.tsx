@@ -2,10 +2,10 @@ import { useId, type ReactNode, type Ref } from 'react';
 import { Badge } from '../../kit/Badge';
 import type { IconName } from '../../kit/icons';
 import type { Tint } from '../../kit/look/tints';
-import { QuestionPagePanel } from '../questionPage/QuestionPage';
-import styles from './PlayerPanel.module.css';
+import { QuestionPagePanel } from './QuestionPage';
+import styles from './StatePanel.module.css';
 
-interface PlayerPanelProps {
+interface StatePanelProps {
   readonly role?: 'alert' | 'status';
   readonly tint: Tint;
   readonly icon: IconName;
@@ -16,7 +16,7 @@ interface PlayerPanelProps {
 }
 
 /** Stands where no question is: before the exam, after it, or where it goes on elsewhere. */
-export function PlayerPanel({ role, tint, icon, title, headingRef, children, actions }: PlayerPanelProps) {
+export function StatePanel({ role, tint, icon, title, headingRef, children, actions }: StatePanelProps) {
   const id = useId();
   return (
     <QuestionPagePanel>
