@@ -77,18 +77,21 @@ const page = (options: BuildOptions, define: Record<string, string>): InlineConf
   },
 });
 
-export async function buildApp(options: BuildOptions): Promise<void> {
+const mainScripts = { index: 'main/index.ts', docxWorker: 'main/workers/docx.ts', planWorker: 'main/workers/plan.ts' };
+
+const parts = {
+  main: (options: BuildOptions, define: Record<string, string>) => node('main', mainScripts, define, options),
+  preload: (options: BuildOptions, define: Record<string, string>) =>
+    node('preload', { preload: 'bridge/preload.ts' }, define, options),
+  page,
+};
+export type AppPart = keyof typeof parts;
+
+/** Builds the app, or those of its parts that have changed. */
+export async function buildApp(
+  options: BuildOptions,
+  wanted: readonly AppPart[] = ['main', 'preload', 'page'],
+): Promise<void> {
   const define = { ...settingsOf(options), 'process.env.NODE_ENV': JSON.stringify('production') };
-  await Promise.all([
-    build(
-      node(
-        'main',
-        { index: 'main/index.ts', docxWorker: 'main/workers/docx.ts', planWorker: 'main/workers/plan.ts' },
-        define,
-        options,
-      ),
-    ),
-    build(node('preload', { preload: 'bridge/preload.ts' }, define, options)),
-    build(page(options, define)),
-  ]);
+  await Promise.all(wanted.map((part) => build(parts[part](options, define))));
 }

@@ -17,7 +17,8 @@ function installPackage(name: string): boolean {
   if (process.getuid?.() !== 0 || !existsSync('/usr/bin/apt-get')) return false;
   process.stderr.write(`Installing ${name}…\n`);
   const apt = (...args: string[]): boolean =>
-    spawnSync('apt-get', ['-qq', ...args], {
+    // A fresh machine is often updating itself, and holds the lock for some minutes.
+    spawnSync('apt-get', ['-qq', '-o', 'DPkg::Lock::Timeout=600', ...args], {
       stdio: ['ignore', 'ignore', 'inherit'],
       env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
     }).status === 0;

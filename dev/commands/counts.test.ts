@@ -1,7 +1,7 @@
 import path from 'node:path';
 import { expect, test } from 'vitest';
 import { root } from '../runningApp';
-import { readEndToEndReport, readUnitReport } from './counts';
+import { besideOwnReport, readEndToEndReport, readUnitReport } from './counts';
 
 test('unit tests that failed are named, and so is a file that did not load', () => {
   const report = {
@@ -30,4 +30,10 @@ test('end-to-end tests that failed are named, however deep they stand', () => {
     suites: [{ specs: [{ title: 'starts', file: 'start.spec.ts', ok: true }], suites: [inner] }],
   };
   expect(readEndToEndReport(report)).toEqual({ passed: 4, failed: 1, names: ['e2e/signIn.spec.ts: signs in'] });
+});
+
+test('the report that is counted stands beside the one that somebody asks for', () => {
+  expect(besideOwnReport(['-g', 'Entwurf'])).toEqual(['--reporter=line,json', '-g', 'Entwurf']);
+  expect(besideOwnReport(['--reporter=list', '-x'])).toEqual(['--reporter=list,json', '-x']);
+  expect(besideOwnReport(['--reporter', 'dot', '-x'])).toEqual(['--reporter=dot,json', '-x']);
 });

@@ -62,6 +62,22 @@ export function readEndToEndReport(report: unknown): Count {
   return { passed: stats.expected, failed: stats.unexpected + stats.flaky, names: brokenSpecs(suites) };
 }
 
+/**
+ * The options of the end-to-end tests' runner, which takes one list of reports only: what somebody asks for stands in it
+ * beside the one that is counted.
+ */
+export function besideOwnReport(options: readonly string[]): readonly string[] {
+  const others: string[] = [];
+  let wanted = 'line';
+  for (let at = 0; at < options.length; at++) {
+    const option = options[at] ?? '';
+    if (option === '--reporter') wanted = options[++at] ?? wanted;
+    else if (option.startsWith('--reporter=')) wanted = option.slice('--reporter='.length);
+    else others.push(option);
+  }
+  return [`--reporter=${wanted},json`, ...others];
+}
+
 /** The report that a test runner leaves beside its output for people. */
 export class Report {
   readonly file: string;

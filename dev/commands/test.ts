@@ -1,6 +1,6 @@
 import { buildApp } from '../build/build';
 import { browserVersion, ensureBrowser } from './browser';
-import { honest, readEndToEndReport, readUnitReport, Report, sum, type Count } from './counts';
+import { besideOwnReport, honest, readEndToEndReport, readUnitReport, Report, sum, type Count } from './counts';
 import { run, type Program } from './processes';
 import { prepareRuntime } from './runtime';
 import { takeFolder, takeTurn } from './turn';
@@ -38,7 +38,7 @@ async function endToEndTests(): Promise<Count> {
   await Promise.all([prepareRuntime(), buildApp({ people: false })]);
   await takeTurn();
   const report = new Report('end-to-end-tests');
-  const code = await run('playwright', ['test', '--reporter=line,json', ...endToEnd, ...options], {
+  const code = await run('playwright', ['test', ...endToEnd, ...besideOwnReport(options)], {
     env: { PLAYWRIGHT_JSON_OUTPUT_FILE: report.file },
   });
   return honest(report.take(readEndToEndReport), code);
@@ -59,7 +59,7 @@ const counts = await Promise.all([
   ...(all
     ? ['.', 'renderer', 'dev', 'e2e'].map((folder) => part(`types of ${folder}`, () => check('tsc', '-p', folder)))
     : []),
-  ...(all ? [part('lint', () => check('eslint', '.'))] : []),
+  ...(all ? [part('lint', () => check('eslint', '--concurrency', '4', '.'))] : []),
   ...(all || units.length > 0 ? [part('unit tests', unitTests)] : []),
 ]);
 if (all || endToEnd.length > 0) counts.push(await part('end-to-end tests', endToEndTests));
