@@ -63,6 +63,11 @@ interface SolutionFacts {
   readonly questionImages?: readonly InlineImage[];
   /** The platform's page showed a picture, also where the window cannot. */
   readonly hasImages: boolean;
+  /**
+   * The platform showed the answer alone: texts and pictures that stand beside the question are missing. Answers that an
+   * earlier version kept do not say.
+   */
+  readonly answersOnly?: boolean;
 }
 
 export type SolutionAnswer =
@@ -83,6 +88,11 @@ export type SolutionAnswer =
       readonly pairs: readonly MatchingPair[];
       /** Each verdict belongs to its pair beyond doubt. */
       readonly exactRows: boolean;
+      /**
+       * The pairs of the best solution, where the platform shows one. It takes the first that fits: of terms that may be
+       * swapped, one can stand there twice. Answers that an earlier version kept do not have them.
+       */
+      readonly bestPairs?: readonly MatchingPair[];
     }
   | {
       readonly type: 'cloze';

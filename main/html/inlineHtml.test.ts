@@ -61,6 +61,7 @@ describe('images', () => {
     ['ICON_NOT_OK.png', '<span data-verdict="wrong"></span>'],
     ['/a/radiobutton_unchecked.gif#x', '<span data-choice="unselected"></span>'],
     ['my_icon_ok.svg', '<span data-image="0"></span>'],
+    ['templates/default/images/enlarge.svg', ''],
   ])('%s is read as what it says', (src, expected) => {
     expect(clean(`<img src="${src}">`)).toBe(expected);
   });

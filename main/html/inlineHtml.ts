@@ -188,6 +188,8 @@ class Serializer {
     if (verdict) return `<span data-verdict="${verdict}"></span>`;
     const selected = choiceOfIcon(source);
     if (selected !== undefined) return choiceMarker(selected);
+    // The platform's sign behind a small picture, which leads to the large one.
+    if (/^enlarge\.(?:svg|png|gif)$/i.test(fileNameOf(source))) return '';
 
     const alt = (attribs['alt'] ?? '').trim();
     if (source === '' && alt === '') return '';

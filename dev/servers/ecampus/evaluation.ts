@@ -19,6 +19,29 @@ const option = (mark: Html, text: string, judged: Html | false): Html =>
     <div><span class="answertext">${text}</span> ${judged}</div>
   </div>`;
 
+/** A small picture with the way to the large one below it, or a plain text. */
+const definitionOf = (text: string, picture: string | undefined): Html =>
+  picture === undefined
+    ? html`<div class="ilc_qanswer_Answer solutionbox">${text}</div>`
+    : html`<table class="ilc_media_cont_MediaContainer">
+        <tbody>
+          <tr>
+            <td class="ilc_Mob">
+              <img class="ilc_qimg_QuestionImage" src="./data/zuz50/mobs/thumb.${picture}" alt="${text}" />
+            </td>
+          </tr>
+          <tr>
+            <td>
+              <div class="ilc_media_caption_MediaCaption">
+                <a class="ilc_qimgd_ImageDetailsLink" href="./data/zuz50/mobs/${picture}">
+                  ${text} <img src="https://zudirav.test/templates/default/images/enlarge.svg" />
+                </a>
+              </div>
+            </td>
+          </tr>
+        </tbody>
+      </table>`;
+
 /** What the platform calls the kinds of questions. */
 export const typeNames = {
   single: 'SingleChoice',
@@ -54,7 +77,7 @@ function answerOf(question: Question, answer: Answer, judged: boolean): Html {
               return (
                 term !== undefined &&
                 html`<tr>
-                  <td class="matching"><div class="ilc_qanswer_Answer solutionbox">${definition}</div></td>
+                  <td class="matching">${definitionOf(definition, question.pictures?.[at])}</td>
                   <td><span>passt zu</span></td>
                   <td class="matching"><div class="ilc_qanswer_Answer solutionbox">${term}</div></td>
                   <td>${mark(at)}</td>
@@ -97,18 +120,39 @@ export const pictured = ({ picture, text }: Question): Html =>
     : html`<p>${text}</p>
         <p><img src="./data/zuz50/mobs/${picture}" alt="Abbildung zur Frage" /></p>`;
 
-/** A question with an answer, and what the platform puts around both; the best solution comes without the text. */
-export const block = (question: Question, answer: Answer, judged: boolean, hasText = true): Html =>
-  html`<a id="ilPageShowAdvContent" class="small" href="#"><span>Vertiefungswissen anzeigen</span></a>
+/** A question's block with what trainers have put around it. */
+export const onItsPage = ({ beside = {} }: Question, content: Html): Html =>
+  html`${
+      beside.picture !== undefined &&
+      html`<div>
+        <figure class="ilc_media_cont_MediaContainer">
+          <div class="ilc_Mob"><img src="./data/zuz50/mobs/${beside.picture}" /></div>
+        </figure>
+      </div>`
+    }
+    <div class="ilc_question_Standard">${content}</div>
+    ${beside.text !== undefined && html`<div class="ilc_Paragraph ilc_text_block_Standard">${beside.text}</div>`}`;
+
+interface Shown {
+  readonly judged: boolean;
+  /** The best solution comes without the text. */
+  readonly hasText?: boolean;
+  readonly answersOnly?: boolean | undefined;
+}
+
+/** A question with an answer, and what the platform puts around both. */
+export function block(question: Question, answer: Answer, { judged, hasText = true, answersOnly }: Shown): Html {
+  const content = html`<div class="ilc_question_${typeNames[question.kind]}">
+    <div class="ilc_qtitle_Title">${hasText && pictured(question)}</div>
+    ${answerOf(question, answer, judged)}
+  </div>`;
+  if (answersOnly) return content;
+  return html`<a id="ilPageShowAdvContent" class="small" href="#"><span>Vertiefungswissen anzeigen</span></a>
     <h1 class="ilc_page_title_PageTitle"></h1>
-    <div class="ilc_question_Standard">
-      <div class="ilc_question_${typeNames[question.kind]}">
-        <div class="ilc_qtitle_Title">${hasText && pictured(question)}</div>
-        ${answerOf(question, answer, judged)}
-      </div>
-    </div>
+    ${onItsPage(question, content)}
     <div style="clear:both;"></div>
     <div class="il-copg-mob-fullscreen-modal"><iframe id="il-copg-mob-fullscreen-qpl-${question.id}"></iframe></div>`;
+}
 
 const heading = (attempt: Attempt): Html =>
   html`<div>Testdurchlauf beendet am: ${platformDate(attempt.finishedAt ?? attempt.startedAt)}</div>`;
@@ -142,7 +186,7 @@ function resultsTable(visit: TestVisit, attempt: Attempt): Html {
   const { world, refId, person, test } = visit;
   const { activeId } = world.exams.participation(refId, person);
   const place = { ref_id: refId, active_id: activeId, pass: String(attempt.number - 1) };
-  const { answers = 'pages' } = test;
+  const { answers = 'pages', answersOnly } = test;
   const rows = rowsOf(visit, attempt);
   const titleOf = ({ id, title }: Question): Html => {
     const link =
@@ -185,7 +229,7 @@ function resultsTable(visit: TestVisit, attempt: Attempt): Html {
         ({ question, answer }, at) =>
           html`<div id="detailed_answer_block_act_${activeId}_qst_${question.id}" class="questionPrintview clearfix">
             <p class="questionTitle">${at + 1}. ${question.title} [ID: ${question.id}]</p>
-            ${block(question, answer, false)}
+            ${block(question, answer, { judged: false, answersOnly })}
           </div>`,
       )
     }`;
@@ -212,7 +256,7 @@ const resultsRows = (visit: TestVisit, attempt: Attempt): Html =>
             <div class="il-table-presentation-row-expanded">
               <dl>
                 <dt>Antwort</dt>
-                <dd>${block(question, answer, true)}</dd>
+                <dd>${block(question, answer, { judged: true, answersOnly: visit.test.answersOnly })}</dd>
               </dl>
             </div>
           </div>`,
@@ -231,18 +275,19 @@ function answerPage(visit: TestVisit, attempt: Attempt): Response {
   const row = rowsOf(visit, attempt).find(({ question }) => question.id === visit.url.searchParams.get('evaluation'));
   if (!row || (visit.test.answers ?? 'pages') !== 'pages') return redirect('/error.php');
   const { question, answer } = row;
+  const { answersOnly, bestSolution } = visit.test;
   const points = `(${String(question.points).replace('.', ',')} ${question.points === 1 ? 'Punkt' : 'Punkte'})`;
   return testPage(visit, {
     tab: 'results',
     center: html`<div id="ilc_Page" class="ilc_Page">
       <h2 class="ilc_PageTitle">${question.title} ${points}</h2>
       <h2>Sie haben die folgende Antwort gegeben:</h2>
-      ${block(question, answer, true)}
+      ${block(question, answer, { judged: true, answersOnly })}
       <hr />
       ${
-        visit.test.bestSolution &&
+        bestSolution &&
         html`<h2>Die bestmögliche Lösung lautet:</h2>
-          ${block(question, question.solution, false, false)}
+          ${block(question, question.solution, { judged: false, hasText: false, answersOnly })}
           <hr />`
       }
     </div>`,

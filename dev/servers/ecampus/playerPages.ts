@@ -1,7 +1,7 @@
 import { Html, html, pageResponse } from '../html';
 import type { Answer, Attempt, Question } from '../life/exams';
 import { fullName } from '../life/people';
-import { block } from './evaluation';
+import { block, onItsPage } from './evaluation';
 import { notice, player, resultsAddress, testPage, tests, type TestVisit } from './exams';
 import { platformDate } from './dates';
 import { document } from './frame';
@@ -280,9 +280,11 @@ export function questionPage(visit: TestVisit, attempt: Attempt, question: Quest
           </table>
           <div id="ilc_Page" class="ilc_Page">
             ${questionHead(visit, question, sequence, attempt.answers.has(question.id))}
-            <div class="ilc_question_Standard">
-              ${openQuestion(question, answer)} ${isEarlier && takeOver} ${test.feedback === 'on-request' && feedback}
-            </div>
+            ${onItsPage(
+              question,
+              html`${openQuestion(question, answer)} ${isEarlier && takeOver}
+              ${test.feedback === 'on-request' && feedback}`,
+            )}
             <div class="il-copg-mob-fullscreen-modal">
               <iframe id="il-copg-mob-fullscreen-qpl-${question.id}" class="il-copg-mob-fullscreen"></iframe>
             </div>
@@ -365,7 +367,7 @@ export function reviewPage(visit: TestVisit, attempt: Attempt, sequence: number)
         (question, at) =>
           html`<div class="questionPrintview clearfix">
             <p class="questionTitle">${at + 1}. ${question.title} [ID: ${question.id}]</p>
-            ${block(question, attempt.answers.get(question.id) ?? [], false)}
+            ${block(question, attempt.answers.get(question.id) ?? [], { judged: false })}
           </div>`,
       )}`,
   );

@@ -15,11 +15,19 @@ export type Question = {
   readonly solution: Answer;
   /** The name of a picture that stands under the text. */
   readonly picture?: string;
+  /** What trainers have put on the question's page, around the question: a picture before it, a text behind it. */
+  readonly beside?: { readonly picture?: string; readonly text?: string };
   /** The test cannot be handed in before this is answered. */
   readonly obligatory?: boolean;
 } & (
   | { readonly kind: 'single' | 'multiple'; readonly options: readonly string[] }
-  | { readonly kind: 'matching'; readonly definitions: readonly string[]; readonly terms: readonly string[] }
+  | {
+      readonly kind: 'matching';
+      readonly definitions: readonly string[];
+      readonly terms: readonly string[];
+      /** Names of pictures that stand in place of the definitions, which then name them. */
+      readonly pictures?: readonly string[];
+    }
   | { readonly kind: 'ordering'; readonly things: readonly string[] }
   /** Each "{}" in the cloze is a gap; one with choices is chosen from, another is written into. */
   | { readonly kind: 'cloze'; readonly cloze: string; readonly choices?: readonly (readonly string[] | undefined)[] }
@@ -60,6 +68,8 @@ export interface TestSettings {
   answers?: 'pages' | 'below' | 'rows' | 'none';
   /** The answer pages also show the best solution. */
   bestSolution?: boolean;
+  /** These show the answers alone, without the pages on which their questions stand. */
+  answersOnly?: boolean;
   /** The attempt that counts. */
   scored?: 'last' | 'best';
   marks?: readonly Mark[];

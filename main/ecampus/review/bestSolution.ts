@@ -1,25 +1,18 @@
-import type { Element } from 'domhandler';
+import type { ChildNode, Element } from 'domhandler';
 import type { SolutionOption } from '../../../bridge/review';
 import { inlineHtml } from '../../html/inlineHtml';
-import { childrenOf, hasClass, textOf } from '../questions/pageRules';
 import type { Page } from '../page';
 import { isTickedIcon, optionNodes, questionTypeName, verdictsIn } from '../questions/answerMarks';
+import { childrenOf } from '../questions/pageRules';
+import { besideQuestion, standTogether, type QuestionBlocks } from './questionBlocks';
 
-/** What the platform puts between both answers without any meaning for them. */
-const isFiller = (element: Element): boolean =>
-  element.name === 'script' ||
-  (element.name === 'a' && element.attribs['id'] === 'ilPageShowAdvContent') ||
-  (element.name === 'h1' && hasClass(element, 'ilc_page_title_PageTitle') && textOf(element) === '') ||
-  (element.name === 'div' &&
-    (hasClass(element, 'il-copg-mob-fullscreen-modal') ||
-      (childrenOf(element).length === 0 && /(?:^|;)\s*clear\s*:\s*both\b/i.test(element.attribs['style'] ?? ''))));
+const looksAlike = (nodes: readonly ChildNode[], others: readonly ChildNode[]): boolean =>
+  inlineHtml(nodes).html === inlineHtml(others).html;
 
-/** Whether nothing but a line and one heading parts the answer from the best one. */
-function standTogether(first: Element, second: Element): boolean {
-  const siblings = first.parent && first.parent === second.parent ? childrenOf(first.parent as Element) : [];
-  const between = siblings.slice(siblings.indexOf(first) + 1, siblings.indexOf(second));
-  const names = between.filter((element) => !isFiller(element)).map(({ name }) => name);
-  return names.join() === 'hr,h2';
+/** Whether the same texts and pictures stand beside both questions. */
+function areAskedAlike(page: Page, first: Element, second: Element): boolean {
+  const [own, best] = [besideQuestion(page, first), besideQuestion(page, second)];
+  return looksAlike(own.before, best.before) && looksAlike(own.after, best.after);
 }
 
 /**
@@ -28,13 +21,13 @@ function standTogether(first: Element, second: Element): boolean {
  */
 export function bestSingleChoice(
   page: Page,
-  pageElement: Element,
-  block: Element,
+  { blocks, answersOnly }: QuestionBlocks,
   options: readonly SolutionOption[],
 ): readonly boolean[] | undefined {
-  const [first, second, ...more] = page.all('.ilc_question_Standard', pageElement);
-  if (first !== block || !second || more.length > 0 || !standTogether(first, second)) return undefined;
-  const [question, ...others] = childrenOf(second);
+  const [first, second, ...more] = blocks;
+  if (!first || !second || more.length > 0) return undefined;
+  if (!standTogether(page, first, second) || !areAskedAlike(page, first, second)) return undefined;
+  const [question, ...others] = answersOnly ? [second] : childrenOf(second);
   if (others.length > 0 || questionTypeName(question?.attribs['class']) !== 'SingleChoice') return undefined;
 
   const answers = page.all('.ilc_qanswer_Answer', second);

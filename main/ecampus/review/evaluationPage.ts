@@ -41,6 +41,8 @@ const headers: readonly (readonly [Column, RegExp])[] = [
 
 const rowId = /^pass_details_tbl_row_act_(\d+)_qst_(\d+)$/;
 const isNumber = /^\d+$/;
+/** With or without the block in which a question stands on its page. */
+const anyQuestion = '[class*="ilc_question_"]';
 
 const percentOf = (reached: number, max: number): number =>
   max === 0 ? 0 : Math.round((reached / max) * 10_000) / 100;
@@ -112,7 +114,7 @@ function rowOfTable(page: Page, row: Element, { at, columns, origin, answer }: P
     .map(({ attribs }) => attribs['href'] ?? '')
     .find((href) => href.includes('cmd=outCorrectSolution'));
   // Without answer pages, the answers may stand below the table.
-  const below = link === undefined && answer && page.first('.ilc_question_Standard', answer) ? answer : undefined;
+  const below = link === undefined && answer && page.first(anyQuestion, answer) ? answer : undefined;
   return {
     position: parseNumber(textIn('position')) || at + 1,
     questionId,
@@ -181,7 +183,7 @@ function rowOfPresentation(page: Page, row: Element, at: number): RowAsRead | un
   const [reachedPoints, maxPoints] = [parseNumber(reached ?? ''), parseNumber(max ?? '')];
   if (!isNumber.test(questionId) || reachedPoints === undefined || maxPoints === undefined) return undefined;
   const unfolded = page.first('.il-table-presentation-row-expanded', row);
-  const answer = unfolded && page.all('dd', unfolded).find((each) => page.first('.ilc_question_Standard', each));
+  const answer = unfolded && page.all('dd', unfolded).find((each) => page.first(anyQuestion, each));
   return {
     position: parseNumber(valueOf(labels.position)) || at + 1,
     questionId,

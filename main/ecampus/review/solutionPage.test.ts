@@ -76,6 +76,47 @@ test.each([
   expect(solution).not.toHaveProperty('bestSolution');
 });
 
+const plan = '<div><figure><img src="/data/netz.png?il_wac_token=1" alt="Plan"></figure></div>';
+const note = '<div class="ilc_Paragraph">Der Plan zeigt die <b>Filiale</b>.</div>';
+const headline = '<h2 class="ilc_heading2_Headline2">Netz</h2>';
+const link = '<a id="ilPageShowAdvContent"><span>Vertiefungswissen anzeigen</span></a>';
+const asked = `<h2>Sie haben die folgende Antwort gegeben:</h2>${link}${headline}${plan}`;
+const besides = (text = note): string =>
+  asked + own + note + between + headline + plan.replace('=1', '=2') + best() + text;
+
+test('what trainers have put beside a question stands around its text', async () => {
+  const page = `${besides()}<div class="il-copg-mob-fullscreen-modal"><p>Vollbild</p></div><hr>`;
+  expect(await read(page)).toMatchObject({
+    questionHtml:
+      '<p><strong>Netz</strong></p><div><span data-image="0">Plan</span></div>Welche?<div>Der Plan zeigt die <strong>Filiale</strong>.</div>',
+    questionImages: [{ src: '/data/netz.png?il_wac_token=1' }],
+    hasImages: true,
+    answersOnly: false,
+    bestSolution: [false, true],
+  });
+  // Another text beside the best solution: it may answer another question.
+  expect(await read(page.replace(besides(), besides('<p>Neu</p>')))).not.toHaveProperty('bestSolution');
+});
+
+test('below the table, the platform’s own lines are no part of the question', async () => {
+  const lines = `<p class="questionTitle">1. Netze [ID: 84]</p><p class="questionSolution">${link}</p>`;
+  expect(await read(`${lines}${plan}${own}<div class="il-copg-mob-fullscreen-modal"></div><p>Ende</p>`)).toMatchObject({
+    questionHtml: '<div><span data-image="0">Plan</span></div>Welche?',
+  });
+});
+
+test('answers that are shown without their questions’ pages', async () => {
+  const alone = (content: string): string => content.replace(/^<div class="ilc_question_Standard">|<\/div>$/g, '');
+  const page = `<h2>Sie haben die folgende Antwort gegeben:</h2>${alone(own)}<hr><h2>Beste Lösung:</h2>${alone(best())}<hr>`;
+  expect(await read(page)).toMatchObject({
+    type: 'single_choice',
+    questionHtml: 'Welche?',
+    options: [{ html: '32' }, { html: '<strong>64</strong>', selected: true, verdict: 'wrong' }],
+    bestSolution: [false, true],
+    answersOnly: true,
+  });
+});
+
 test('a multiple choice with pictures', async () => {
   const media =
     '<div class="ilc_media_cont_MediaContainer"><img class="ilc_qimg_QuestionImage" src="a.png" alt="A"></div>';
@@ -124,6 +165,18 @@ test('pairs with their verdicts', async () => {
     exactRows: true,
     pairs: [
       { definitionHtml: 'Vermittlung', termHtml: 'IP', verdict: 'correct' },
+      { definitionHtml: 'Vermittlung', termHtml: 'IP' },
+    ],
+  });
+});
+
+test('the best solution of a matching question has pairs of its own', async () => {
+  const own = matching(pair() + pair({ term: side('TCP') }));
+  expect(await read(own)).not.toHaveProperty('bestPairs');
+  expect(await read(own + between + matching(pair({ mark: '' }) + pair({ mark: '' })))).toMatchObject({
+    pairs: [{ termHtml: 'IP' }, { termHtml: 'TCP' }],
+    bestPairs: [
+      { definitionHtml: 'Vermittlung', termHtml: 'IP' },
       { definitionHtml: 'Vermittlung', termHtml: 'IP' },
     ],
   });

@@ -7,6 +7,7 @@ import type { Page } from '../page';
 import { isTickedIcon, optionNodes, questionTypeName, verdictsIn } from '../questions/answerMarks';
 import { bestSingleChoice } from './bestSolution';
 import { exactMatchingRows, exactMultipleChoiceRows } from './exactRows';
+import { besideQuestion, questionBlocks, questionIn, type QuestionBlocks } from './questionBlocks';
 
 const listed = (images: readonly InlineImage[]): readonly InlineImage[] | undefined =>
   images.length > 0 ? images : undefined;
@@ -105,25 +106,25 @@ function markBehind(place: Element): Element | undefined {
   return next && isTag(next) && next.name === 'img' && verdictsIn([next]).length > 0 ? next : undefined;
 }
 
-function answerOf(
-  page: Page,
-  pageElement: Element,
-  block: Element,
-  question: Element,
-  reader: AnswerReader,
-): SolutionAnswer {
+/** The pairs of the best solution, where the page shows one: everything behind the question's own answer. */
+function bestPairs(page: Page, { blocks: [, ...best] }: QuestionBlocks): readonly MatchingPair[] | undefined {
+  return best.length > 0 ? best.flatMap((block) => new AnswerReader(page, block).pairs()) : undefined;
+}
+
+function answerOf(page: Page, found: QuestionBlocks, question: Element, reader: AnswerReader): SolutionAnswer {
   const typeName = questionTypeName(question.attribs['class']) ?? '';
   switch (typeName) {
     case 'SingleChoice': {
       const options = reader.options();
-      const bestSolution = bestSingleChoice(page, pageElement, block, options);
+      const bestSolution = bestSingleChoice(page, found, options);
       return { type: 'single_choice', options, ...present({ bestSolution }) };
     }
     case 'MultipleChoice':
       return { type: 'multiple_choice', options: reader.options(), exactRows: exactMultipleChoiceRows(page, question) };
     case 'MatchingQuestion': {
       const pairs = reader.pairs();
-      return { type: 'matching', pairs, exactRows: exactMatchingRows(page, question, pairs.length) };
+      const exactRows = exactMatchingRows(page, question, pairs.length);
+      return { type: 'matching', pairs, exactRows, ...present({ bestPairs: bestPairs(page, found) }) };
     }
     case 'ClozeTest':
       return reader.cloze();
@@ -140,17 +141,17 @@ const pointsPart = /\(\s*(\d+(?:[.,]\d+)?)\s*(?:punkte?|points?|pkt\.?)\s*\)$/i;
 /** One question with its answer, from the page that shows both; nothing where the page holds no such question. */
 export function parseQuestionSolution(page: Page): QuestionSolution | undefined {
   const pageElement = page.first('#ilc_Page');
-  const block = pageElement && page.first('.ilc_question_Standard', pageElement);
-  const question =
-    block &&
-    page.all('[class*="ilc_question_"]', block).find(({ attribs }) => questionTypeName(attribs['class']) !== undefined);
-  if (!question) return undefined;
+  const found = pageElement && questionBlocks(page, pageElement);
+  const [block] = found?.blocks ?? [];
+  const question = block && questionIn(page, block);
+  if (!found || !question) return undefined;
 
   const heading = textOf(page.first('h2.ilc_PageTitle', pageElement));
   const [, points] = pointsPart.exec(heading) ?? [];
   const reader = new AnswerReader(page, question);
-  const text = reader.inline(page.first('.ilc_qtitle_Title', question)?.children ?? []);
-  const answer = answerOf(page, pageElement, block, question, reader);
+  const { before, after } = besideQuestion(page, block);
+  const text = reader.inline([...before, ...(page.first('.ilc_qtitle_Title', question)?.children ?? []), ...after]);
+  const answer = answerOf(page, found, question, reader);
   return {
     ...answer,
     questionId: /-qpl-(\d+)(?!\w)/.exec(page.html)?.[1] ?? '',
@@ -158,5 +159,6 @@ export function parseQuestionSolution(page: Page): QuestionSolution | undefined 
     ...present({ maxPoints: parseNumber(points ?? ''), questionImages: listed(text.images) }),
     questionHtml: text.html,
     hasImages: reader.hasImages,
+    answersOnly: found.answersOnly,
   };
 }

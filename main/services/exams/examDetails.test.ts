@@ -21,6 +21,8 @@ const attemptAt = (refId: string, pass: number): ExamAttemptKey => ({
   pass,
 });
 
+const { questions } = exams.test(passed);
+
 let client: IliasClient;
 let stored: ExamDetailsDocument | undefined;
 let keeper: ExamDetailsCache;
@@ -34,7 +36,7 @@ async function signIn(): Promise<void> {
 
 beforeEach(async () => {
   servers.faults.clear();
-  Object.assign(exams.test(passed), { answers: 'pages' });
+  Object.assign(exams.test(passed), { answers: 'pages', answersOnly: false, questions });
   stored = undefined;
   keeper = new ExamDetailsCache({
     read: () => Promise.resolve(stored),
@@ -101,6 +103,26 @@ test.each(['rows', 'below'] as const)(
     expect(servers.arrivals).toHaveLength(1);
   },
 );
+
+test.each(['pages', 'below', 'rows'] as const)('a test that shows its answers alone (%s)', async (answers) => {
+  Object.assign(exams.test(passed), { answers, answersOnly: true });
+  expect(await getQuestionSolution(client, attemptAt(passed, 1), '70213', { keeper })).toMatchObject({
+    type: 'matching',
+    questionHtml: 'Welcher Dienst hört auf welchem Port?',
+    answersOnly: true,
+  });
+});
+
+test('pictures and texts beside a question come with it, and a small picture without its sign', async () => {
+  const beside = { picture: 'filiale.png', text: 'Der Plan zeigt die Filiale.' };
+  const pictures = ['ssh.png', 'dns.png', 'https.png'];
+  Object.assign(exams.test(passed), { questions: questions.map((each) => ({ ...each, beside, pictures })) });
+  expect(await getQuestionSolution(client, attemptAt(passed, 1), '70213', { keeper })).toMatchObject({
+    questionHtml: expect.stringMatching(/data-image="0".*Welcher Dienst.*Der Plan zeigt die Filiale\./s) as string,
+    pairs: [{ definitionHtml: '<span data-image="0">22</span>' }, {}, {}],
+    bestPairs: [{ termHtml: 'SSH' }, { termHtml: 'DNS' }, { termHtml: 'HTTPS' }],
+  });
+});
 
 test('two answers at the same time read their evaluation once', async () => {
   const attempt = attemptAt(passed, 1);
