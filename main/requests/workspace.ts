@@ -47,10 +47,10 @@ export const workspaceAnswers = (
     markAllSeen(workspace, sessions.lease());
     return null;
   }),
-  setOnboarding: handle((_event, given) => {
+  setOnboarding: handle(async (_event, given) => {
     const state = onboardingStates.find((known) => known === given);
     assertInput(state !== undefined, 'Unknown onboarding state.');
-    setOnboarding(workspace, sessions.lease(), state);
+    await setOnboarding(workspace, sessions.lease(), state);
     return null;
   }),
 });

@@ -1,10 +1,11 @@
 import { readdir, stat } from 'node:fs/promises';
 import path from 'node:path';
 import type { Log } from '../log';
+import { isThere } from './downloads';
 import { hasCode, isMissing } from './persist';
 import { personalPlaces, type PersonalPlace } from './personalPlaces';
 import { SecureJsonFile } from './secureJsonFile';
-import type { SecureStorage } from './secureStorage';
+import { asideOf, type SecureStorage } from './secureStorage';
 
 interface FileOptions<Value> {
   /** Reads the stored data; undefined when they are nothing usable. */
@@ -42,7 +43,9 @@ export class PersonalFiles {
 
   /** The same, but what was written at that time or later stays. */
   async removeOlder(name: PersonalPlace, time: number): Promise<void> {
-    for (const file of await this.#filesAt(name)) {
+    for (const file of [...(await this.#filesAt(name)), ...(await this.#filesAt(asideOf(name)))]) {
+      // What was set aside may have gone with its file.
+      if (!isThere(this.path(file))) continue;
       const { mtimeMs } = await stat(this.path(file));
       if (mtimeMs < time) await (this.#opened.get(file)?.remove() ?? this.storage.remove(this.path(file)));
     }

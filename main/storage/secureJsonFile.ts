@@ -26,6 +26,7 @@ export class SecureJsonFile<Value> {
   #waiting: { value: Value; readonly saved: Promise<boolean> } | undefined;
   #memoryOnly = false;
   #removals = 0;
+  readonly #saveAgain = (): Promise<boolean> => this.update((value) => value);
 
   constructor(private readonly options: Options<Value>) {}
 
@@ -125,12 +126,18 @@ export class SecureJsonFile<Value> {
 
   async #save(value: Value, removals: number): Promise<boolean> {
     if (this.#memoryOnly || removals !== this.#removals) return false;
+    const { filePath, log, storage } = this.options;
     try {
-      await this.options.storage.encryptAndSave(this.options.filePath, value);
+      await storage.encryptAndSave(filePath, value);
+      storage.unsaved.delete(this.#saveAgain);
       return true;
     } catch (failure) {
-      if (failure instanceof SecureStorageUnavailableError) this.#memoryOnly = true;
-      else this.options.log(`${this.name} could not be saved: ${errorDetail(failure)}`);
+      if (failure instanceof SecureStorageUnavailableError) {
+        this.#memoryOnly = true;
+        return false;
+      }
+      log(`${this.name} could not be saved: ${errorDetail(failure)}`);
+      storage.unsaved.add(this.#saveAgain);
       return false;
     }
   }

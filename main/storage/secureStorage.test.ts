@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs';
 import { mkdir, mkdtemp, readdir, readFile, rename, rm, stat, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
@@ -132,6 +133,48 @@ test('a file whose key is out of reach for long is never overwritten, and read b
   isLate = false;
   expect(await count.update(plusOne)).toBe(true);
   expect(await counts().read()).toBe(6);
+});
+
+test('a file that no key opened waits for the next start, and takes its place again if one does', async () => {
+  const keyless = secrets({ decrypt: () => Promise.reject(new Error('no key')) });
+  const unreadable = `${file}.unreadable`;
+  await counts().write(5);
+  expect(await counts(storageWith(keyless)).update(plusOne)).toBe(true);
+  // Still no key: what was set aside first stays, and not what was saved since.
+  expect(await counts(storageWith(keyless)).update(plusOne)).toBe(true);
+  expect(await readFile(unreadable, 'latin1')).toBe(`${header}me:${hex('5')}`);
+  expect(await counts().update(plusOne)).toBe(true);
+  expect([await counts().read(), await readdir(path.dirname(file))]).toEqual([6, ['count.json']]);
+
+  await writeFile(file, `${header}you:${hex('12')}`);
+  await counts().write(1);
+  expect(existsSync(unreadable)).toBe(true);
+  expect([await counts().read(), existsSync(unreadable)]).toEqual([1, false]);
+
+  await counts(storageWith(keyless)).write(2);
+  await counts(storageWith(keyless)).remove();
+  expect(await readdir(path.dirname(file))).toEqual([]);
+});
+
+test('what could not be saved is tried once more before the app goes, unless it was removed', async () => {
+  let isFull = true;
+  const steady = secrets();
+  const encrypt: SecretBackend['encrypt'] = (text) =>
+    isFull ? Promise.reject(new Error('ENOSPC')) : steady.encrypt(text);
+  const storage = storageWith(secrets({ encrypt }));
+  const count = counts(storage);
+  expect([await count.update(plusOne), await count.update(plusOne)]).toEqual([false, false]);
+  await storage.settle();
+  isFull = false;
+  await storage.settle();
+  expect(await counts().read()).toBe(2);
+
+  isFull = true;
+  await count.update(plusOne);
+  await count.remove();
+  isFull = false;
+  await storage.settle();
+  expect(await readdir(path.dirname(file))).toEqual([]);
 });
 
 test('quick changes apply one after the other', async () => {

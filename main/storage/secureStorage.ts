@@ -1,4 +1,5 @@
-import { readFile, rm } from 'node:fs/promises';
+import { existsSync } from 'node:fs';
+import { readFile, rename, rm } from 'node:fs/promises';
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import { errorDetail } from '../errors';
 import type { Log } from '../log';
@@ -40,6 +41,9 @@ interface Options {
   readonly pause?: Pause;
 }
 
+/** Where a file that no key opened waits for the next start, once something new was saved in its place. */
+export const asideOf = (file: string): string => `${file}.unreadable`;
+
 const header = Buffer.from('Tovilo:safeStorage:v1\n', 'latin1');
 const ownerOnly = 0o600;
 
@@ -55,6 +59,10 @@ function textOf(value: unknown): string {
 export class SecureStorage {
   #toldUnavailable = false;
   readonly #working = new Set<Promise<unknown>>();
+  /** Saves that failed; each saves what there is to save by then. */
+  readonly unsaved = new Set<() => Promise<unknown>>();
+  /** Files that no key opened. */
+  readonly #locked = new Set<string>();
 
   constructor(
     private readonly backend: SecretBackend,
@@ -77,8 +85,16 @@ export class SecureStorage {
     return work;
   }
 
-  /** Waits until everything that was changed lies on disk. */
+  /** Waits until everything that was changed lies on disk; what could not be saved is tried once more. */
   async settle(): Promise<void> {
+    await this.#idle();
+    const unsaved = [...this.unsaved];
+    this.unsaved.clear();
+    await Promise.allSettled(unsaved.map((save) => save()));
+    await this.#idle();
+  }
+
+  async #idle(): Promise<void> {
     do {
       await Promise.allSettled(this.#working);
       // What waited for one of these may begin to write now.
@@ -101,6 +117,20 @@ export class SecureStorage {
     { allowPlaintext = false }: { readonly allowPlaintext?: boolean } = {},
   ): Promise<StoredData | undefined> {
     await this.#requireEncryption();
+    const stored = await this.#read(file, allowPlaintext);
+    const aside = asideOf(file);
+    // The key is there now: what it still cannot open is somebody else's.
+    const earlier = await this.#read(aside, false).catch(async (failure: unknown) => {
+      if (!(failure instanceof SecureStorageReadError)) throw failure;
+      await this.remove(aside).catch(() => undefined);
+      return undefined;
+    });
+    if (!earlier) return stored;
+    await this.#move(aside, file);
+    return earlier;
+  }
+
+  async #read(file: string, allowPlaintext: boolean): Promise<StoredData | undefined> {
     const bytes = await persist(
       () => readFile(file),
       (failure) => !isMissing(failure),
@@ -136,6 +166,7 @@ export class SecureStorage {
     ).catch((cause: unknown) => {
       // A keyring that is still locked says so. Then the file is as good as before, and only cannot be read yet.
       if (/temporarily unavailable/i.test(errorDetail(cause))) throw cause;
+      this.#locked.add(file);
       throw refuse("this account's key cannot decrypt it: written by another account or computer, or changed", cause);
     });
     return {
@@ -146,7 +177,9 @@ export class SecureStorage {
 
   /** Removes a file, or a folder with all that is in it. */
   async remove(place: string): Promise<void> {
-    await persist(() => rm(place, { recursive: true, force: true }), isHeld, this.options.pause);
+    for (const each of [place, asideOf(place)]) {
+      await persist(() => rm(each, { recursive: true, force: true }), isHeld, this.options.pause);
+    }
   }
 
   /** Puts the bytes in the file's place as a whole; only where that cannot be done it writes the file directly. */
@@ -159,8 +192,17 @@ export class SecureStorage {
     }
   }
 
-  #replace(file: string, bytes: Uint8Array): Promise<void> {
-    return replaceFile(file, bytes, { mode: ownerOnly, pause: this.options.pause });
+  async #replace(file: string, bytes: Uint8Array): Promise<void> {
+    if (this.#locked.has(file)) {
+      // One that waits already is older and holds more.
+      if (existsSync(file) && !existsSync(asideOf(file))) await this.#move(file, asideOf(file));
+      this.#locked.delete(file);
+    }
+    await replaceFile(file, bytes, { mode: ownerOnly, pause: this.options.pause });
+  }
+
+  #move(from: string, to: string): Promise<void> {
+    return persist(() => rename(from, to), isHeld, this.options.pause);
   }
 
   async #encrypt(value: unknown): Promise<Uint8Array> {

@@ -26,6 +26,7 @@ let folder: string;
 let file: string;
 let saves: number;
 let canSave: boolean;
+let hasSecrets: boolean;
 let duringSave: (() => Promise<void>) | undefined;
 let storages: SecureStorage[];
 
@@ -34,6 +35,7 @@ beforeEach(async () => {
   file = path.join(folder, 'account-memory.json');
   saves = 0;
   canSave = true;
+  hasSecrets = true;
   duringSave = undefined;
   storages = [];
 });
@@ -53,7 +55,7 @@ function startApp() {
   const storage = new SecureStorage(
     {
       name: () => 'test',
-      isAvailable: () => Promise.resolve(true),
+      isAvailable: () => Promise.resolve(hasSecrets),
       encrypt: async (text) => {
         saves++;
         await duringSave?.();
@@ -125,9 +127,10 @@ test('a sign-in that changes while a record loads keeps the accounts apart', asy
   const { memory, signIn, workspace } = startApp();
   const stale = await signIn(anna);
   const favorites = mailFavorites(workspace, stale);
-  setOnboarding(workspace, stale, 'started');
+  const started = setOnboarding(workspace, stale, 'started');
   const current = await signIn(ben);
   await expect(favorites).rejects.toThrow();
+  await expect(started).rejects.toThrow();
   expect(await mailFavorites(workspace, current)).toEqual([]);
   expect(workspace.view().account).toMatchObject({ onboarding: 'new' });
   expect(await memory.get(anna)).toMatchObject({ mailFavorites: ['5'] });
@@ -143,20 +146,44 @@ test('a record that cannot be read at the moment is read again, not written over
 
   const { signIn, storage, workspace } = startApp();
   const lease = await signIn(anna);
-  setOnboarding(workspace, lease, 'started');
+  keepStock(workspace, lease, 'inbox', ['mail:7']);
   expect(await workspace.loaded(lease)).toBeUndefined();
   expect(workspace.view().account).toBeNull();
   await rmdir(file);
   await rename(aside, file);
   expect(await mailFavorites(workspace, lease)).toEqual(['5']);
-  expect(workspace.view().account?.onboarding).toBe('started');
 
   await storage.settle();
   const after = startApp();
-  expect(await after.memory.get(anna)).toMatchObject({ mailFavorites: ['5'], onboarding: { state: 'started' } });
+  expect(await after.memory.get(anna)).toMatchObject({ mailFavorites: ['5'], stocks: { inbox: ['mail:7'] } });
 });
 
 const wanted = { weather: true, city: 'Berlin', digest: false, motion: 'reduced' } as const;
+
+test('a star and first steps are done once they are saved, and fail when they are not', async () => {
+  const { memory, signIn, workspace } = startApp();
+  const lease = await signIn(anna);
+  canSave = false;
+  await expect(setMailFavorite(workspace, lease, '5', true)).rejects.toThrow('The star could not be saved.');
+  await expect(setOnboarding(workspace, lease, 'completed')).rejects.toThrow('The first steps could not be saved.');
+  expect(workspace.view().account?.onboarding).toBe('new');
+  canSave = true;
+  expect(await setMailFavorite(workspace, lease, '6', true)).toEqual(['6']);
+  // Another start: nothing that is still on its way to the disk counts.
+  expect(await startApp().memory.get(anna)).toMatchObject({ mailFavorites: ['6'], onboarding: null });
+  await setOnboarding(workspace, lease, 'completed');
+  expect(await startApp().memory.get(anna)).toEqual(await memory.get(anna));
+});
+
+test('where the computer keeps no secrets, a star and first steps hold for the run', async () => {
+  hasSecrets = false;
+  const { signIn, workspace } = startApp();
+  const lease = await signIn(anna);
+  expect(await setMailFavorite(workspace, lease, '5', true)).toEqual(['5']);
+  await setOnboarding(workspace, lease, 'completed');
+  expect(workspace.view().account?.onboarding).toBe('completed');
+  await expect(setDailyPreferences(workspace, lease, wanted)).rejects.toThrow('Preferences could not be saved');
+});
 
 test('preferences that could not be saved do not come back', async () => {
   const { memory, signIn, sessions, workspace } = startApp();
@@ -177,12 +204,12 @@ test('what changes while preferences are being saved is kept with them', async (
   const lease = await signIn(anna);
   duringSave = () => {
     duringSave = undefined;
-    setOnboarding(workspace, lease, 'started');
+    keepStock(workspace, lease, 'inbox', ['mail:7']);
     return Promise.resolve();
   };
   await setDailyPreferences(workspace, lease, wanted);
   await storage.settle();
-  expect(await startApp().memory.get(anna)).toMatchObject({ daily: wanted, onboarding: { state: 'started' } });
+  expect(await startApp().memory.get(anna)).toMatchObject({ daily: wanted, stocks: { inbox: ['mail:7'] } });
 });
 
 test('a star and preferences that are set almost at once are both kept', async () => {
@@ -201,9 +228,9 @@ test('a star survives what the workspace remembers next', async () => {
   const { signIn, storage, workspace } = startApp();
   const lease = await signIn(anna);
   await setMailFavorite(workspace, lease, '5', true);
-  setOnboarding(workspace, lease, 'completed');
+  keepStock(workspace, lease, 'inbox', ['mail:7']);
   await storage.settle();
-  expect(await startApp().memory.get(anna)).toMatchObject({ mailFavorites: ['5'], onboarding: { state: 'completed' } });
+  expect(await startApp().memory.get(anna)).toMatchObject({ mailFavorites: ['5'], stocks: { inbox: ['mail:7'] } });
 });
 
 test('a star that comes too late for its sign-in is refused, not silently forgotten', async () => {

@@ -12,6 +12,7 @@ import { getAccountId } from '../../ecampus/account/accountId';
 import type { SessionLease } from '../../session';
 import { errorDetail } from '../../errors';
 import type { Log } from '../../log';
+import { SecureStorageUnavailableError } from '../../storage/secureStorage';
 import { feedAudienceOf } from '../content/audience';
 import type { AccountMemory } from './accountMemory';
 import type { AccountRecord } from './accountRecord';
@@ -149,6 +150,16 @@ export class WorkspaceData {
   /** Changes the record once the change is saved; fails when it cannot be saved. */
   async save(lease: SessionLease, change: RecordChange): Promise<void> {
     await this.#keeper.save(change, () => lease.assertCurrent());
+  }
+
+  /** The same for what holds at least for this run where the computer can keep nothing. */
+  async saveOrHold(lease: SessionLease, change: RecordChange): Promise<void> {
+    try {
+      await this.save(lease, change);
+    } catch (failure) {
+      if (!(failure instanceof SecureStorageUnavailableError)) throw failure;
+      this.change(lease, change);
+    }
   }
 
   /** The record once it is loaded; undefined when it cannot be, or when the lease is of another workspace. */

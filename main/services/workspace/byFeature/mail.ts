@@ -4,6 +4,7 @@ import type { AccountRecord } from '../accountRecord';
 import { withMailFavorite } from '../recordChanges';
 import type { InboxListing } from '../sourceReadings';
 import type { WorkspaceData } from '../workspaceData';
+import { saved } from './saved';
 
 /** The inbox was listed by a request that began at this time. */
 export function inboxListing(workspace: WorkspaceData, lease: SessionLease, listing: InboxListing, at: number): void {
@@ -39,7 +40,7 @@ async function recordOf(workspace: WorkspaceData, lease: SessionLease): Promise<
 export const mailFavorites = async (workspace: WorkspaceData, lease: SessionLease): Promise<readonly string[]> =>
   (await recordOf(workspace, lease)).mailFavorites;
 
-/** Stars a mail or takes its star away. Answers all starred mails. */
+/** Stars a mail or takes its star away, and answers all starred mails once that is saved. */
 export async function setMailFavorite(
   workspace: WorkspaceData,
   lease: SessionLease,
@@ -48,6 +49,7 @@ export async function setMailFavorite(
 ): Promise<readonly string[]> {
   await recordOf(workspace, lease);
   lease.assertCurrent();
-  workspace.change(lease, (record) => withMailFavorite(record, id, on));
+  const starring = workspace.saveOrHold(lease, (record) => withMailFavorite(record, id, on));
+  await saved(starring, lease, 'The star could not be saved.');
   return mailFavorites(workspace, lease);
 }

@@ -5,6 +5,7 @@ import { AppError } from '../../../errors';
 import { readDailyPreferences } from '../../today/preferences';
 import { withDailyPreferences, withOnboarding } from '../recordChanges';
 import type { WorkspaceData } from '../workspaceData';
+import { saved } from './saved';
 
 /** The account's preferences; the defaults while its memory is not there. */
 export async function dailyPreferences(workspace: WorkspaceData, lease: SessionLease): Promise<DailyPreferences> {
@@ -22,17 +23,20 @@ export async function setDailyPreferences(
   const record = await workspace.loaded(lease);
   lease.assertCurrent();
   if (!record) throw new AppError('unknown', 'Account is not ready');
-  try {
-    await workspace.save(lease, (current) => withDailyPreferences(current, daily));
-  } catch (cause) {
-    lease.assertCurrent();
-    throw new AppError('unknown', 'Preferences could not be saved', { cause });
-  }
+  const saving = workspace.save(lease, (current) => withDailyPreferences(current, daily));
+  await saved(saving, lease, 'Preferences could not be saved');
   return daily;
 }
 
-/** The trainee began, finished or put away the first steps. */
-export function setOnboarding(workspace: WorkspaceData, lease: SessionLease, state: OnboardingState): void {
+/** The trainee began, finished or put away the first steps; ends once that is saved. */
+export async function setOnboarding(
+  workspace: WorkspaceData,
+  lease: SessionLease,
+  state: OnboardingState,
+): Promise<void> {
   if (workspace.status === 'signed-out') return;
-  workspace.change(lease, (record) => withOnboarding(record, state, workspace.now()));
+  await workspace.loaded(lease);
+  lease.assertCurrent();
+  const saving = workspace.saveOrHold(lease, (record) => withOnboarding(record, state, workspace.now()));
+  await saved(saving, lease, 'The first steps could not be saved.');
 }
