@@ -5,6 +5,7 @@ export const mail = {
     marked: ['Favorit', 'Favourite'],
     add: ['Als Favorit merken', 'Mark as favourite'],
     remove: ['Nicht mehr als Favorit merken', 'Remove from favourites'],
+    failed: ['Der Favorit konnte nicht gespeichert werden.', 'The favourite could not be saved.'],
     filter: ['Nachrichten filtern', 'Filter messages'],
     all: ['Alle', 'All'],
     only: ['Favoriten ({{count}})', 'Favourites ({{count}})'],

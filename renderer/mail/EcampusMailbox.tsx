@@ -68,6 +68,7 @@ export function EcampusMailbox({
           toasts.error(translate('mail.refreshFailed'), { detail: errorText(failure) });
         },
         onMarkReadFailed: (failure) => toasts.error(translate('mail.markReadFailed'), { detail: errorText(failure) }),
+        onFavouriteFailed: (failure) => toasts.error(translate('mail.favorite.failed'), { detail: errorText(failure) }),
       }),
   );
   const state = useWatched(mailbox.state);

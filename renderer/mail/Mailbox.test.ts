@@ -33,7 +33,7 @@ async function openMailbox(api: Partial<Api> = {}) {
     markMailsRead: (ids: readonly string[]) => Promise.resolve(ok(read(...ids))),
     ...api,
   });
-  const told = { onRefreshFailed: vi.fn(), onMarkReadFailed: vi.fn() };
+  const told = { onRefreshFailed: vi.fn(), onMarkReadFailed: vi.fn(), onFavouriteFailed: vi.fn() };
   const mailbox = new Mailbox(told);
   mailbox.start();
   await settled();
@@ -163,4 +163,15 @@ test('a text that waits for a new sign-in comes with it, and its mail counts as 
   await settled();
   expect([state().selectedId, state().details.get('11')?.ok, unread()]).toEqual(['11', true, ['12']]);
   expect(state().changeFailure).toBeNull();
+});
+
+test('a star that could not be saved is not shown, and that is said', async () => {
+  const answers: IpcResult<readonly string[]>[] = [failure, ok(['11'])];
+  const { mailbox, onFavouriteFailed, state } = await openMailbox({
+    setMailFavorite: () => Promise.resolve(answers.shift() ?? failure),
+  });
+  await mailbox.toggleFavourite('11');
+  expect([[...state().favourites], onFavouriteFailed.mock.calls.length]).toEqual([[], 1]);
+  await mailbox.toggleFavourite('11');
+  expect([[...state().favourites], onFavouriteFailed.mock.calls.length]).toEqual([['11'], 1]);
 });

@@ -9,6 +9,8 @@ interface Options {
   /** What is on screen could not be read afresh. */
   readonly onRefreshFailed: (failure: IpcFailure) => void;
   readonly onMarkReadFailed: (failure: IpcFailure) => void;
+  /** A star could not be set or taken away. */
+  readonly onFavouriteFailed: (failure: IpcFailure) => void;
 }
 
 /** What a change answers: the folder's listing, its mails, or nothing where nothing in the list has changed. */
@@ -97,6 +99,7 @@ export class Mailbox {
   readonly toggleFavourite = async (id: string): Promise<void> => {
     const answer = await window.api.setMailFavorite(id, !this.state.get().favourites.has(id));
     if (answer.ok) this.#update({ favourites: new Set(answer.data) });
+    else this.options.onFavouriteFailed(answer);
   };
 
   readonly markUnread = (id: string): Promise<boolean> => this.#run(() => window.api.markMailsUnread([id]));
