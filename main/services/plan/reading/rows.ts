@@ -14,6 +14,9 @@ export interface WrittenRow {
   readonly exam: string;
 }
 
+/** What a reader takes for a day, be there such a day or not. */
+export const dayLike = String.raw`\d{1,2}[./]\d{1,2}[./]\d{2,4}`;
+
 /** "07.04.2025" as "2025-04-07", where there is such a day. */
 export function germanDate(text: string): string | undefined {
   const [, day, month, year] = /^(\d{1,2})\.(\d{1,2})\.(\d{4})$/.exec(text.trim()) ?? [];
@@ -51,7 +54,8 @@ export function entryOf(row: WrittenRow): ScheduleEntry | undefined {
   const to = germanDate(row.to);
   const code = oneLine(row.code);
   if (from === undefined || to === undefined || to < from || daysApart(from, to) > limits.spanDays) return undefined;
-  if (code === '' || code.length > limits.code) return undefined;
+  // With a day for its code, the row's first days are those of another column.
+  if (code === '' || code.length > limits.code || germanDate(code) !== undefined) return undefined;
   const title = joinLines(row.title).slice(0, limits.text) || code;
   const days = daysOf(row.days);
   const examDate = germanDate(row.exam);

@@ -35,6 +35,7 @@ test.each<readonly [Partial<WrittenRow>, object | undefined]>([
   [{ to: '02.03.2025' }, undefined],
   [{ to: '08.04.2026' }, undefined],
   [{ code: 'x'.repeat(41) }, undefined],
+  [{ code: '03.03.2025' }, undefined],
 ])('a row with %j is an entry or none', (change, expected) => {
   expect(entryOf({ ...written, ...change })).toEqual(expected);
 });
@@ -126,6 +127,94 @@ test('without tables the lines are read, and a short row swallows none', () => {
     { code: 'F / U2', title: 'Ferien', days: 5, kind: 'vacation' },
   ]);
   expect(warnings).toEqual([{ kind: 'invalid-row', source: ['03.03.2025 03.03.2025 F Rosenmontag'] }]);
+});
+
+const spring = ['03.03.2025', '07.03.2025', 'A', 'Erstes', '5', '07.03.2025'];
+const holiday = ['10.03.2025', '10.03.2025', 'F', 'Feiertag'];
+const summer = ['02.06.2025', '06.06.2025', 'B', 'Zweites', '5', '--'];
+const twoRows = [
+  ['Zeitraum', '', 'Kürzel', 'Titel', 'Tage', 'Modul-\nprüfung'],
+  ['Von', 'Bis', '', '', '', ''],
+];
+
+interface Layout {
+  /** Drawn tables; the document's text has their rows as well. */
+  readonly drawn?: readonly (readonly string[])[];
+  readonly text?: readonly (readonly string[])[];
+  readonly codes: readonly string[];
+  /** The rows or lines that the trainee is told of. */
+  readonly told?: readonly (number | string)[];
+}
+
+test.each<readonly [string, Layout]>([
+  ['a header in two rows', { drawn: [...twoRows, spring, holiday, summer], codes: ['A', 'F', 'B'] }],
+  [
+    'a header in two rows on each page, above a module called Titel',
+    { drawn: [...twoRows, spring, ...twoRows, summer.with(3, 'Titel')], codes: ['A', 'B'] },
+  ],
+  [
+    'a header whose upper row has the further columns',
+    { drawn: [['', '', 'Modul', '', 'Tage', 'Modulprüfung'], header.slice(0, 4), spring], codes: ['A'] },
+  ],
+  [
+    'two halves in one table',
+    {
+      drawn: [
+        [...header, ...header],
+        [...spring, ...summer],
+      ],
+      codes: ['A'],
+      told: [[...spring, ...summer].join(' ')],
+    },
+  ],
+  [
+    'a second table without a header beside the first',
+    {
+      drawn: [header, spring],
+      text: [[...holiday, ...summer]],
+      codes: ['A'],
+      told: [[...holiday, ...summer].join(' ')],
+    },
+  ],
+  [
+    'further columns with days in a table',
+    {
+      drawn: [
+        ['Anmeldung', ...header, 'Nachprüfung'],
+        ['03.02.2025', ...spring, '14.03.2025'],
+      ],
+      codes: ['A'],
+    },
+  ],
+  [
+    'a further column with days in front of the text',
+    { text: [['03.02.2025', ...spring], summer], codes: ['B'], told: [`03.02.2025 ${spring.join(' ')}`] },
+  ],
+  [
+    'a holiday without days above a module written shortly',
+    {
+      text: [spring, holiday, ['2.6.2025', '6.6.2025', ...summer.slice(2)]],
+      codes: ['A'],
+      told: [holiday.join(' '), '2.6.2025 6.6.2025 B Zweites 5 --'],
+    },
+  ],
+  [
+    'days that there are not',
+    { text: [spring, summer.with(1, '31.06.2025')], codes: ['A'], told: ['02.06.2025 31.06.2025 B Zweites 5 --'] },
+  ],
+  [
+    'a row that its table names already',
+    { drawn: [header, spring, summer.with(1, '31.06.2025')], codes: ['A'], told: [2] },
+  ],
+])('no row vanishes unseen: %s', (_, { drawn = [], text = [], codes, told = [] }) => {
+  const lines = [['Stand: 01.02.2025'], ...drawn, ...text].map((row) => row.join(' '));
+  const { schedule, warnings } = scheduleReviewFromPages({ tables: [[drawn]], text: lines.join('\n') });
+  expect(schedule.entries.map(({ code }) => code)).toEqual(codes);
+  expect(schedule.entries.at(-1)?.days).toBe(5);
+  const rows = warnings.filter(({ kind }) => kind !== 'no-exams');
+  expect(rows.map(({ kind, row, source }) => [kind, row ?? source?.[0]])).toEqual(
+    told.map((row) => ['invalid-row', row]),
+  );
 });
 
 test.each([

@@ -2,7 +2,7 @@ import type { ClassSchedule, ScheduleEntry, ScheduleWarning } from '../../../../
 import { entryOf, germanDate, limits, oneLine } from './rows';
 import { SchedulePdfError } from './problem';
 import { tableRows, type Table, type TableRow } from './tableRows';
-import { strayLines, textRows, withPlainBreaks } from './textRows';
+import { dayPair, textRows, unreadLines, withPlainBreaks } from './textRows';
 
 /** What a document shows: the tables of each page, and its whole text. */
 export interface DocumentPages {
@@ -82,17 +82,26 @@ function rowWarning({ cells, written }: TableRow, row: number): readonly Schedul
   ];
 }
 
+/** The days that stand side by side in a table's row, which is either read or warned of. */
+function dayPairsOf({ cells, width }: TableRow): readonly string[] {
+  const filled = cells.slice(0, width).filter((cell) => cell.trim() !== '');
+  return filled.slice(1).map((cell, before) => dayPair(filled[before] ?? '', cell));
+}
+
 function rowWarnings({ tables, text }: DocumentPages): readonly ScheduleWarning[] {
   const { headed, rows } = tableRows(tables.flat());
-  if (headed) {
-    const dated = rows.filter(({ written }) => /\d/.test(written.from + written.to));
-    return dated.flatMap((row, at) => rowWarning(row, at + 1));
-  }
+  const dated = rows.filter(({ written }) => /\d/.test(written.from + written.to));
   const lines = withPlainBreaks(text);
-  return strayLines(lines, textRows(lines)).map((line) => ({
-    kind: 'invalid-row',
-    source: [line.slice(0, limits.source)],
-  }));
+  const inText = rows.some(({ written }) => entryOf(written)) ? [] : textRows(lines);
+  const read = inText.filter(({ written }) => entryOf(written));
+  const known = new Set([...dated.flatMap(dayPairsOf), ...read.map(({ written: { from, to } }) => dayPair(from, to))]);
+  return [
+    ...dated.flatMap((row, at) => rowWarning(row, at + 1)),
+    ...unreadLines(lines, known, headed ? undefined : inText).map((line) => ({
+      kind: 'invalid-row' as const,
+      source: [line.slice(0, limits.source)],
+    })),
+  ];
 }
 
 function overlaps(entries: readonly ScheduleEntry[]): readonly ScheduleWarning[] {

@@ -1,16 +1,16 @@
-import type { WrittenRow } from './rows';
+import { dayLike, type WrittenRow } from './rows';
 
 const date = String.raw`\d{2}\.\d{2}\.\d{4}`;
 
 /**
- * A row of the plan in running text. Its title may go on over line breaks, but never into the next row: a short row
- * would else swallow the one below it.
+ * A row of the plan in running text. Its title may go on over line breaks, but never over two days side by side, which
+ * begin another row: a short row would else swallow the one below it.
  */
 const textRow = new RegExp(
   [
     String.raw`^[ \t]*(${date})[ \t]+(${date})`,
     String.raw`[ \t]+(F[ \t]*/[ \t]*U[ \t]*\d*|\S+)`,
-    String.raw`[ \t]+((?:(?!\n[ \t]*${date}[ \t]+${date})[^])*?)`,
+    String.raw`[ \t]+((?:(?!${dayLike}[ \t]+${dayLike})[^])*?)`,
     String.raw`\s+(\d{1,3})`,
     String.raw`[ \t]+(${date}|-{2,}|[–—])[ \t]*$`,
   ].join(''),
@@ -33,16 +33,40 @@ export const textRows = (text: string): readonly TextRow[] =>
     return { written: { from, to, code, title, days, exam }, start: match.index, end: match.index + whole.length };
   });
 
-/** Lines that begin with a date but belong to no row. */
-export function strayLines(text: string, rows: readonly TextRow[]): readonly string[] {
-  const stray: string[] = [];
+const beginsWithDay = new RegExp(String.raw`^\s*${dayLike}`);
+const daysSideBySide = new RegExp(String.raw`(?<!\S)${dayLike}(?:[ \t]+${dayLike})+(?!\S)`, 'g');
+
+/** Two days side by side, as they are written. */
+export const dayPair = (one: string, other: string): string => `${one.trim()} ${other.trim()}`;
+
+/** Whether two of these neighbours are left when the known pairs are taken out. */
+function hasUnknownPair(days: readonly string[], known: ReadonlySet<string>): boolean {
+  let unknown = 0;
+  for (let at = 0; at < days.length && unknown < 2; at++) {
+    if (known.has(dayPair(days[at] ?? '', days[at + 1] ?? ''))) {
+      unknown = 0;
+      at++;
+    } else unknown++;
+  }
+  return unknown === 2;
+}
+
+/**
+ * Lines that may be rows nobody has read: two days stand side by side in them that are not among the known pairs, or,
+ * where the rows come from the text, they begin with a day and belong to none.
+ */
+export function unreadLines(text: string, known: ReadonlySet<string>, rows?: readonly TextRow[]): readonly string[] {
+  const unread: string[] = [];
   let start = 0;
   let at = 0;
   for (const line of text.split('\n')) {
-    while ((rows[at]?.end ?? Infinity) <= start) at++;
-    const inRow = (rows[at]?.start ?? Infinity) <= start;
-    if (!inRow && /^\s*\d{1,2}[./]\d{1,2}[./]\d{2,4}/.test(line)) stray.push(line);
+    while ((rows?.[at]?.end ?? Infinity) <= start) at++;
+    const inRow = !rows || (rows[at]?.start ?? Infinity) <= start;
+    const pairs = line.match(daysSideBySide) ?? [];
+    if ((!inRow && beginsWithDay.test(line)) || pairs.some((days) => hasUnknownPair(days.split(/[ \t]+/), known))) {
+      unread.push(line);
+    }
     start += line.length + 1;
   }
-  return stray;
+  return unread;
 }
