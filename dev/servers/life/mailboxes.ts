@@ -56,6 +56,9 @@ export interface FolderView {
 export interface MailFilter {
   text?: string;
   onlyUnread?: boolean;
+  /** Days as they are typed: "31.12.2026". */
+  start?: string;
+  end?: string;
 }
 
 type New = Pick<Mail, 'from' | 'subject' | 'text' | 'at'> & Partial<Omit<Mail, 'id' | 'folder'>>;

@@ -3,7 +3,7 @@ import type { IliasClient } from '../client';
 import type { Page } from '../page';
 import { knownRouteQuery } from '../routePages';
 import { assertMailboxId, getInbox, listFolder, readListing } from './listFolder';
-import { mailboxOf, mailFolderUrl, type FolderPage } from './mailbox';
+import { isCut, mailboxOf, mailFolderUrl, type FolderPage } from './mailbox';
 import { parseMailDeleteConfirmation, type MailFormTokens } from './mailboxForms';
 import { isPostable, postForm, postMailForm } from '../forms/postForm';
 import { ownPageRead } from './readMail';
@@ -71,9 +71,6 @@ async function markMailStatus(
       : `zUdirav did not confirm the status of ${left} messages.`,
   );
 }
-
-/** Whether the folder holds more mails than were listed: one that is missing may be among the others. */
-const isCut = ({ messages, total }: MailListing): boolean => messages.length < total;
 
 async function markByForm(
   client: IliasClient,
@@ -192,11 +189,14 @@ async function moveByTableAction(client: IliasClient, mailId: string, targetId: 
   return left;
 }
 
-/** A folder with more mails than one page shows may hold an older one without listing it. */
+/**
+ * A mail that has left its folder has arrived, unless the other one is read and lacks it. One with more mails than a page
+ * shows may hold an older one without listing it.
+ */
 async function confirmArrival(client: IliasClient, mailId: string, targetId: string): Promise<void> {
-  const arrived = await getInbox(client, targetId);
-  if (lists(arrived, mailId)) return;
-  if (!isCut(arrived)) throw new Error('The destination did not confirm the moved message.');
+  const arrived = await getInbox(client, targetId).catch(() => undefined);
+  if (arrived && lists(arrived, mailId)) return;
+  if (arrived && !isCut(arrived)) throw new Error('The destination did not confirm the moved message.');
   const { mails } = mailboxOf(client);
   mails.set(mailId, { ...listedMail(client, mailId), folderId: targetId });
 }

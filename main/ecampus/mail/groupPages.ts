@@ -3,6 +3,7 @@ import type { MailContact } from '../../../bridge/contacts';
 import type { Page } from '../page';
 import { around, lineOf, textOf } from '../pageText';
 import { absolutize, queryParam } from '../urls';
+import { columnNames } from './columnHead';
 
 /** A group that the person can write to. */
 export interface MailGroup {
@@ -38,11 +39,9 @@ const cellsOf = (row: Element): readonly Element[] => row.children.filter(isTag)
 
 /** Reads a table's rows, whose columns a person may have moved or hidden. */
 function rowsOf<Kind extends string>(page: Page, table: Element, columns: Columns<Kind>) {
-  const keys = page.all('thead th', table).map((head) => {
-    const sorting = page.all('a[href]', head).map(({ attribs }) => /_table_nav=([^:&]*)/.exec(attribs['href'] ?? ''));
-    return [sorting.find(Boolean)?.[1], lineOf(head)].map((key) => key?.toLowerCase());
-  });
-  const placeOf = (kind: Kind): number => keys.findIndex((own) => own.some((key) => columns[kind].includes(key ?? '')));
+  const heads = page.all('thead th', table).map((head) => columnNames(page, head));
+  const placeOf = (kind: Kind): number =>
+    heads.findIndex((names) => names.some((name) => columns[kind].includes(name)));
   return page.all('tbody > tr', table).map((row) => {
     const cells = cellsOf(row);
     return { row, text: (kind: Kind): string => lineOf(cells[placeOf(kind)]) };

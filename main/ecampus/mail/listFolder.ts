@@ -4,7 +4,7 @@ import { statusOf } from '../httpStatus';
 import type { Page } from '../page';
 import { fetchRoutePage, forgetRoute } from '../routePages';
 import { isPostable, postForm } from '../forms/postForm';
-import { mailboxOf, mailFolderUrl, rememberMailListing, type FolderPage } from './mailbox';
+import { isCut, mailboxOf, mailFolderUrl, rememberMailListing, type FolderPage } from './mailbox';
 
 /** As many mails as the platform lists at once. */
 export const mailRows = 800;
@@ -22,9 +22,9 @@ export async function getInbox(client: IliasClient, folderId?: string): Promise<
 
 /** The same with what the page offers for changing the folder. */
 export async function listFolder(client: IliasClient, folderId?: string): Promise<FolderPage> {
-  const ask = (): Promise<FolderPage | undefined> =>
+  const ask = (byDate = false): Promise<FolderPage | undefined> =>
     fetchRoutePage(client, 'mailFolder', {
-      address: (query) => mailFolderUrl(client, query, { folderId, rows: mailRows }),
+      address: (query) => mailFolderUrl(client, query, { folderId, rows: mailRows, byDate }),
       read: (page) => rememberMailListing(client, page),
     });
   let found: FolderPage | undefined;
@@ -36,8 +36,13 @@ export async function listFolder(client: IliasClient, folderId?: string): Promis
     forgetRoute(client, 'mailFolder');
     found = await ask();
   }
-  if (!found) throw new Error('zUdirav did not open the mailbox. It may not be available for this account.');
-  return withoutFilter(client, found);
+  const listed = found && (await withoutFilter(client, found));
+  // Of a long folder that somebody has sorted otherwise, new mails may be missing. The platform keeps the order for them
+  // too, so that all other folders stay as they are.
+  const isWhole = !listed || listed.newestFirst || !isCut(listed.listing);
+  const whole = isWhole ? listed : await ask(true);
+  if (whole) return whole;
+  throw new Error('zUdirav did not open the mailbox. It may not be available for this account.');
 }
 
 /** The listing that a change answers with, if it is one. */
@@ -50,7 +55,11 @@ export async function readListing(client: IliasClient, page: Page): Promise<Fold
 async function withoutFilter(client: IliasClient, found: FolderPage): Promise<FolderPage> {
   const { filtered, tokens } = found;
   if (!filtered || !tokens || !isPostable(client, tokens)) return found;
-  // With the table's other fields, the platform would also switch columns off.
-  const page = await postForm(client, tokens.actionUrl, [['cmd[resetFilter]', 'Filter zurücksetzen']]);
+  // A period stays unless it is emptied itself. With the table's other fields, the platform would switch columns off.
+  const page = await postForm(client, tokens.actionUrl, [
+    ['period[start]', ''],
+    ['period[end]', ''],
+    ['cmd[resetFilter]', 'Filter zurücksetzen'],
+  ]);
   return rememberMailListing(client, page) ?? found;
 }

@@ -4,6 +4,7 @@ import { parseIliasDateTime, todayInBerlin } from '../berlin';
 import type { Page } from '../page';
 import { around, lineOf } from '../pageText';
 import { queryParam } from '../urls';
+import { columnNames } from './columnHead';
 import { parseMailFolders } from './mailFolders';
 import { parseMailFormTokens } from './mailboxForms';
 import {
@@ -32,7 +33,11 @@ export function parseInboxList(page: Page, origin: string, today = todayInBerlin
 }
 
 function parseTable(page: Page, table: Element, origin: string, today: string): MailListing {
-  const columns = page.all('thead th', table).map((cell) => columnKindOf(lineOf(cell)));
+  const columns = page.all('thead th', table).map((head) =>
+    columnNames(page, head)
+      .map(columnKindOf)
+      .find((kind) => kind !== undefined),
+  );
   const folders = parseMailFolders(page, origin);
   const folderId =
     /^mail_folder_tbl_(\d+)/.exec(table.attribs['id'] ?? '')?.[1] ??

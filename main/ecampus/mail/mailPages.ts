@@ -34,7 +34,7 @@ export function parsePrintMail(page: Page, asked: Asked, today = todayInBerlin()
 
 /**
  * Reads a mail from its own page, which also knows its files. Opening that page marks the mail as read. For a mail that
- * is gone there is a page too, without a subject.
+ * is gone there is a page too, without a subject and a date.
  */
 export function parseMailPage(page: Page, asked: Asked, today = todayInBerlin()): MailDetail | undefined {
   const fields = page.all('.form-group').flatMap((group) => {
@@ -42,9 +42,11 @@ export function parseMailPage(page: Page, asked: Asked, today = todayInBerlin())
     return title && value ? [{ title: lineOf(title), value }] : [];
   });
   const fieldOf = (name: FieldName): Element | undefined => fields.find(({ title }) => labels[name].test(title))?.value;
-  if (lineOf(fieldOf('subject')) === '') return undefined;
   const hasAttachments = page.first('input[type="radio"][name="filename"]') !== undefined;
-  return { ...detailOf(asked, fieldOf, today), hasAttachments };
+  const detail = detailOf(asked, fieldOf, today);
+  if (detail.subject === '' && detail.date === undefined) return undefined;
+  // The page indents the text; blanks can be the writer's own.
+  return { ...detail, body: detail.body.replace(/^\t+/, ''), hasAttachments };
 }
 
 function detailOf(asked: Asked, fieldOf: (name: FieldName) => Element | undefined, today: string): MailDetail {

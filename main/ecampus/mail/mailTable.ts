@@ -21,11 +21,12 @@ export const isMailList = (page: Page): boolean => (findMailTable(page) ?? findM
 
 export type ColumnKind = 'sender' | 'recipients' | 'subject' | 'date' | 'attachments' | 'picture' | 'status';
 
+/** The words above each column, and the platform's names for those that it sorts by. */
 const columnTitles: readonly (readonly [ColumnKind, RegExp])[] = [
   ['sender', /^(?:absender|von|from|sender)$/i],
-  ['recipients', /^(?:an|to|empf(?:ä|ae)nger|recipients?)$/i],
-  ['subject', /^(?:betreff|subject)$/i],
-  ['date', /^(?:datum|date)$/i],
+  ['recipients', /^(?:rcp_to|an|to|empf(?:ä|ae)nger|recipients?)$/i],
+  ['subject', /^(?:m_subject|betreff|subject)$/i],
+  ['date', /^(?:send_time|datum|date)$/i],
   ['attachments', /^(?:anhang|anh(?:ä|ae)nge|attachments?)$/i],
   ['picture', /^(?:profilbild|personal picture|picture)$/i],
   ['status', /^status$/i],
@@ -69,6 +70,8 @@ export function splitSenderLabel(label: string): Sender {
 export function splitRecipientLabel(label: string): Sender {
   const text = displayTitle(label);
   if (/^(?:nicht vorhanden|not available)$/i.test(text)) return { sender: '' };
+  // Who hides the name stands there with the login alone.
+  if (isLogin(text)) return { sender: text, senderLogin: text };
   const [, name = '', login = ''] = /^([^[\],]*)\[([^[\],]*)\]$/.exec(text) ?? [];
   return isLogin(login.trim())
     ? { sender: name.trim() || login.trim(), senderLogin: login.trim() }

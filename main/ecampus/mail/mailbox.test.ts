@@ -179,16 +179,54 @@ test('an older mail that a long folder does not list has arrived all the same, a
   expect(mailNamed('Wartung').folder).toBe(folder('inbox'));
 });
 
-test('a filter of a platform window is lifted, and mails come by date however they were sorted', async () => {
+test.each([{ onlyUnread: true }, { text: 'Wartung' }, { start: '01.01.2001', end: '31.01.2001' }])(
+  'the filter %j of a platform window is lifted, and mails come by date however they were sorted',
+  async (filter) => {
+    const inbox = mailboxes.folderOf(amira, 'inbox');
+    const view = mailboxes.viewOf(inbox);
+    const ids = (await getInbox(client)).messages.map(({ id }) => id);
+    Object.assign(mailboxes.filterOf(client.getSession()?.phpSessionId ?? ''), filter);
+    Object.assign(view, { sortedBy: 'from', ascending: true });
+    const { messages } = await getInbox(client);
+    expect(messages.map(({ id }) => id)).toEqual(ids);
+    expect(messages.map(({ sender }) => sender)).toContain('Sophie Müller');
+    // What fits on one page stays sorted for the browser too.
+    expect(view).toMatchObject({ picture: true, sortedBy: 'from' });
+    Object.assign(view, { sortedBy: 'send_time', ascending: false });
+  },
+);
+
+test('a new mail is listed in a long folder that was sorted by sender', async () => {
   const inbox = mailboxes.folderOf(amira, 'inbox');
-  const labels = (await getInbox(client)).messages.map(({ id }) => id);
-  const cookie = client.getSession()?.phpSessionId ?? '';
-  mailboxes.filterOf(cookie).onlyUnread = true;
-  Object.assign(mailboxes.viewOf(inbox), { sortedBy: 'm_subject', ascending: true });
-  expect((await getInbox(client)).messages.map(({ id }) => id)).toEqual(labels);
-  expect(mailboxes.filterOf(cookie).onlyUnread).toBe(false);
-  expect(mailboxes.viewOf(inbox).picture).toBe(true);
-  Object.assign(mailboxes.viewOf(inbox), { sortedBy: 'send_time', ascending: false });
+  const deliver = (subject: string, login: string, at: number): Mail =>
+    mailboxes.deliver(amira, { from: people.named(login), subject, text: 'x', at: new Date(at) });
+  for (let at = 0; at < 800; at++) deliver(`Alt ${at}`, 'ahartwig', at * 60_000);
+  const { id } = deliver('Neu', 'smueller', Date.now());
+  await getInbox(client);
+  Object.assign(mailboxes.viewOf(inbox), { sortedBy: 'from', ascending: true });
+  expect((await getInbox(client)).messages[0]?.id).toBe(id);
+  // The platform keeps the order: nothing is asked twice from now on.
+  expect(await asked(() => getInbox(client))).toEqual(['GET showFolder']);
+});
+
+test('a mail that has left its folder was moved, also when the other one cannot be read', async () => {
+  await getInbox(client);
+  const { id } = mailNamed('Wartung');
+  servers.faults.status(`mobj_id=${folder('trash')}`, 503);
+  expect((await moveMail(client, id, folder('trash'))).total).toBe(7);
+  expect((await moveMail(client, id, folder('inbox'))).folderId).toBe(folder('trash'));
+  expect(mailNamed('Wartung').folder).toBe(folder('inbox'));
+});
+
+test('a draft tells of its files, also without a subject and where its folder does not show them', async () => {
+  const drafts = mailboxes.folderOf(amira, 'drafts');
+  const attachments = [{ name: 'Netz.txt', data: Buffer.from('x') }];
+  const typed = { to: 'Lena <lmueller@zudirav.test>', cc: '', bcc: '' };
+  const { id } = mailboxes.put(drafts, { from: amira, subject: '', text: 'x', at: new Date(), typed, attachments });
+  await getInbox(client);
+  await getInbox(client, drafts.id);
+  expect(await getMailDetail(client, id)).toMatchObject({ to: typed.to, hasAttachments: true });
+  expect((await getMailAttachments(client, id)).name).toBe('Netz.txt');
 });
 
 test('a change uses the tokens of its own folder, whatever was listed meanwhile', async () => {

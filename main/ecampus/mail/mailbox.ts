@@ -5,7 +5,7 @@ import type { IliasClient } from '../client';
 import { perClient } from '../memory';
 import type { Page } from '../page';
 import { parseInboxList } from './listingPage';
-import { isFiltered, parseMailFormTokens, type MailFormTokens } from './mailboxForms';
+import { isFiltered, isNewestFirst, parseMailFormTokens, type MailFormTokens } from './mailboxForms';
 import {
   mailTablePagingQuery,
   parseMailRowActions,
@@ -23,6 +23,8 @@ export interface FolderPage {
   readonly actions: ReadonlyMap<string, string>;
   /** Some mails are left out of it. */
   readonly filtered: boolean;
+  /** Where mails are missing from a long folder, they are the oldest. */
+  readonly newestFirst: boolean;
 }
 
 /** What one sign-in has seen of its mailbox. */
@@ -62,7 +64,13 @@ export function rememberMailListing(client: IliasClient, page: Page): FolderPage
   const actions = parseMailTableActions(page, origin);
   const commands = read.commands.length > 0 ? read.commands : commandsOf(actions);
   const listing = { ...read, commands };
-  const last = { listing, tokens: parseMailFormTokens(page, origin), actions, filtered: isFiltered(page) };
+  const last = {
+    listing,
+    tokens: parseMailFormTokens(page, origin),
+    actions,
+    filtered: isFiltered(page),
+    newestFirst: isNewestFirst(page),
+  };
   mailbox.last = last;
   mailbox.paging = parseMailTablePaging(page);
   for (const [id, { print }] of parseMailRowActions(page, origin)) if (print) mailbox.printLinks.set(id, print);
@@ -74,6 +82,9 @@ export function rememberMailListing(client: IliasClient, page: Page): FolderPage
   for (const mail of listing.messages) mailbox.mails.set(mail.id, mail);
   return last;
 }
+
+/** Whether the folder holds more mails than were listed: one that is missing may be among the others. */
+export const isCut = ({ messages, total }: MailListing): boolean => messages.length < total;
 
 /** What the newer form offers, in the words of the older one. */
 function commandsOf(actions: ReadonlyMap<string, string>): readonly string[] {
@@ -89,10 +100,12 @@ interface Wanted {
   readonly folderId?: string | undefined;
   /** How many mails to list. */
   readonly rows?: number;
+  /** The newest first, in whatever order somebody has left the folder. */
+  readonly byDate?: boolean;
 }
 
-/** A folder's address. The platform keeps the number of rows for later. */
-export function mailFolderUrl(client: IliasClient, routeQuery: string, { folderId, rows }: Wanted): string {
+/** A folder's address. The platform keeps the number of rows and the order for later. */
+export function mailFolderUrl(client: IliasClient, routeQuery: string, { folderId, rows, byDate }: Wanted): string {
   const { inboxId, paging } = mailboxOf(client);
   const folder = folderId ?? (paging ? inboxId : undefined);
   const query = new URLSearchParams(folder === undefined ? {} : { mobj_id: folder });
@@ -101,6 +114,7 @@ export function mailFolderUrl(client: IliasClient, routeQuery: string, { folderI
       ? mailTablePagingQuery(paging, rows)
       : ([
           ['mtable_trows', String(rows)],
+          ...(byDate ? [['mtable_table_nav', 'send_time:desc:0'] as const] : []),
           ['cmd', 'showFolder'],
         ] as const);
     for (const [name, value] of more) query.set(name, value);

@@ -37,6 +37,12 @@ export function isFiltered(page: Page): boolean {
   );
 }
 
+/** Whether the newest mails come first, or somebody has sorted the folder otherwise; only the older form tells. */
+export function isNewestFirst(page: Page): boolean {
+  const table = findMailTable(page);
+  return !table || page.first('thead a[href*="_table_nav=send_time:"] .glyphicon-arrow-down', table) !== undefined;
+}
+
 /** The platform's question whether exactly these mails may be deleted for good. */
 export function parseMailDeleteConfirmation(
   page: Page,

@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest';
 import { readPage } from '../page';
 import { parseInboxList } from './listingPage';
 import { parseMailMessages, readMailForm } from '../forms/mailForm';
-import { parsePrintMail } from './mailPages';
+import { parseMailPage, parsePrintMail } from './mailPages';
 import { parseFolderHeader, splitRecipientLabel, splitSenderLabel } from './mailTable';
 import { mailTablePagingQuery, parseMailTableActions } from './tableActions';
 
@@ -20,6 +20,7 @@ test.each([
   ['Lena Müller [lmueller]', { sender: 'Lena Müller', senderLogin: 'lmueller' }],
   ['Lena Müller [lmueller], Piotr Nowak [pnowak]', { sender: 'Lena Müller [lmueller], Piotr Nowak [pnowak]' }],
   ['Nicht vorhanden', { sender: '' }],
+  ['ahartwig', { sender: 'ahartwig', senderLogin: 'ahartwig' }],
 ])('the recipients %j', (label, sender) => expect(splitRecipientLabel(label)).toEqual(sender));
 
 test.each([
@@ -52,6 +53,21 @@ describe('a listing', () => {
     ]);
   });
 
+  test.each([
+    ['from', 'Absender', 'Lena Müller (lmueller)'],
+    ['rcp_to', 'Empfänger', 'Lena Müller [lmueller]'],
+  ])('keeps its names where it is sorted by them (%s)', async (key, title, person) => {
+    const sorted = `<span>${title}</span><span class="sr-only">Aufsteigend</span>`;
+    const table = (head: string): string =>
+      `<table id="mail_folder_tbl_7"><thead><tr><th></th><th>${head}</th><th>Betreff</th></tr></thead><tbody>
+        <tr><td><input name="mail_id[]" value="5"></td><td>${person}</td><td>Plan</td></tr></tbody></table>`;
+    for (const head of [`<a href="?mtable_table_nav=${key}:desc:0">${sorted}</a>`, sorted]) {
+      expect((await listing(table(head)))?.messages).toMatchObject([
+        { sender: 'Lena Müller', senderLogin: 'lmueller' },
+      ]);
+    }
+  });
+
   test('is nothing where the page lists no mails', async () => {
     expect(await listing('<table><tr><td>Kurse</td></tr></table>')).toBeUndefined();
   });
@@ -75,6 +91,19 @@ test('a printed mail keeps its lines, and the addresses that the page does not e
     body: 'Hallo\n\n  Gruß',
   });
   expect(parsePrintMail(await readPage('<td>Fehler</td>'), { id: '1', folderId: '' }, today)).toBeUndefined();
+});
+
+test.each([
+  ['\n\t\t\t\t\n\t\t\t\t\tHallo,<br />\n\tEins<br />\nZwei\n\t\t\t\t', 'Hallo,\n\tEins\nZwei'],
+  ['\n\t\t\n\t\t  Hallo\n\t\t', '  Hallo'],
+])('a mail on its own page begins where its writer began (%#)', async (text, body) => {
+  const field = (title: string, value: string): string =>
+    `<div class="form-group"><label>${title}</label><div>${value}</div></div>`;
+  const asked = { id: '1', folderId: '7' };
+  const page = await readPage(`${field('Betreff:', 'Plan')}${field('Nachricht:', text)}`);
+  expect(parseMailPage(page, asked, today)).toMatchObject({ subject: 'Plan', body });
+  const gone = await readPage(`${field('Betreff:', '')}${field('Datum:', 'Kein Datum')}`);
+  expect(parseMailPage(gone, asked, today)).toBeUndefined();
 });
 
 test('only actions that are what they are called count', async () => {

@@ -70,10 +70,13 @@ async function readFromFolder(
   const print = (): Promise<MailDetail | undefined> => read('printMail', parsePrintMail);
   const { mails, inbox } = mailboxOf(client);
   const listed = mails.get(mailId);
-  // Only the print view has a draft's recipients as they were typed.
+  const isUntold = listed !== undefined && listed.hasAttachments === undefined;
+  if (!isUntold) return (await print()) ?? readOwn();
   const isDraft = inbox?.folders.some(({ id, type }) => id === folder && type === 'drafts') === true;
-  const ownFirst = listed !== undefined && listed.hasAttachments === undefined && !isDraft;
-  return ownFirst ? ((await readOwn()) ?? print()) : ((await print()) ?? readOwn());
+  if (!isDraft) return (await readOwn()) ?? print();
+  // Only the print view has a draft's recipients as they were typed, and only its own page the files.
+  const [printed, own] = await Promise.all([print(), readOwn()]);
+  return printed && own ? { ...printed, hasAttachments: own.hasAttachments === true } : (printed ?? own);
 }
 
 interface Asked {

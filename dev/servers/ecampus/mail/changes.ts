@@ -30,10 +30,13 @@ export async function changeFolder(visit: Visit, folder: MailFolder): Promise<Re
 
   if (form.has('cmd[resetFilter]') || form.has('cmd[applyFilter]')) {
     const isSet = form.has('cmd[applyFilter]');
-    Object.assign(mailboxes.filterOf(signInOf(visit)), {
-      text: isSet ? fieldOf(form, 'mail_filter') : '',
-      onlyUnread: isSet && form.has('mail_filter_only_unread'),
-    });
+    const filter = mailboxes.filterOf(signInOf(visit));
+    filter.text = isSet ? fieldOf(form, 'mail_filter') : '';
+    filter.onlyUnread = isSet && form.has('mail_filter_only_unread');
+    // A period is only changed by what comes in its fields, also where the filter is taken off.
+    for (const end of ['start', 'end'] as const) {
+      if (form.has(`period[${end}]`)) filter[end] = fieldOf(form, `period[${end}]`);
+    }
     return tablePage(visit, folder);
   }
   if (form.has(`tblfshmail_folder_tbl_${folder.id}`) && form.has('cmd[showFolder]')) {

@@ -1,4 +1,4 @@
-import type { Mail, MailFolder } from '../../life/mailboxes';
+import type { Mail, MailFilter, MailFolder } from '../../life/mailboxes';
 import type { Visit } from '../visit';
 import { signInOf } from './addresses';
 import { recipientNames, senderName } from './names';
@@ -12,6 +12,15 @@ const sortKeys = {
   rcp_to: ({ to }: Mail) => recipientNames(to).toLowerCase(),
 };
 
+const dayOf = new Intl.DateTimeFormat('sv-SE', { timeZone: 'Europe/Berlin', dateStyle: 'short' });
+const typedDay = (text: string): string => text.split('.').reverse().join('-');
+
+function isListed({ read, subject, at }: Mail, { text = '', onlyUnread = false, start, end }: MailFilter): boolean {
+  const day = start || end ? dayOf.format(at) : '';
+  const isInPeriod = (!start || day >= typedDay(start)) && (!end || day <= typedDay(end));
+  return (!onlyUnread || !read) && isInPeriod && subject.toLowerCase().includes(text.toLowerCase());
+}
+
 /** What the folder's listing holds for this person now: filtered, sorted, and cut to so many rows. */
 export function listedMails(
   visit: Visit,
@@ -20,11 +29,11 @@ export function listedMails(
 ): { readonly all: readonly Mail[]; readonly shown: readonly Mail[] } {
   const { mailboxes } = visit.world;
   const { rows, sortedBy, ascending } = mailboxes.viewOf(folder);
-  const { text = '', onlyUnread = false } = mailboxes.filterOf(signInOf(visit));
+  const filter = mailboxes.filterOf(signInOf(visit));
   const key = sortKeys[sortedBy];
   const all = mailboxes
     .in(folder)
-    .filter(({ read, subject }) => (!onlyUnread || !read) && subject.toLowerCase().includes(text.toLowerCase()))
+    .filter((mail) => isListed(mail, filter))
     .toSorted((one, other) => (key(one) < key(other) ? -1 : 1) * (ascending ? 1 : -1));
   return { all, shown: all.slice(offset, offset + rows) };
 }

@@ -70,6 +70,9 @@ const field = (title: string, value: Html | string): Html =>
     <div class="col-sm-9">${value}</div>
   </div>`;
 
+/** The page's own white space around the text. */
+const indented = ({ text }: Html): Html => new Html(`\n\t\t\t\t\n\t\t\t\t\n\t\t\t\t\t${text}\n\t\t\t\t`);
+
 /** The mail's own page, which marks it as read. There is one for mails that are gone, too. */
 export function ownPage(visit: Visit, folder: MailFolder, mail: Mail | undefined): Response {
   if (mail) mail.read = true;
@@ -87,7 +90,7 @@ export function ownPage(visit: Visit, folder: MailFolder, mail: Mail | undefined
         ${field('An:', mail ? recipientLogins(mail.to) : 'Nicht vorhanden')}
         ${mail?.cc && field('CC:', recipientNames(mail.cc))} ${field('Betreff:', mail?.subject ?? '')}
         ${field('Datum:', mail ? platformDate(mail.at) : 'Kein Datum')}
-        ${field('Nachricht:', written(mail?.text ?? ''))}
+        ${field('Nachricht:', indented(written(mail?.text ?? '')))}
         ${
           files.length > 0 &&
           field(

@@ -89,7 +89,7 @@ function commands(visit: Visit, folder: MailFolder, number: '' | '2'): Html {
 }
 
 function filter(visit: Visit): Html {
-  const { text = '', onlyUnread = false } = visit.world.mailboxes.filterOf(signInOf(visit));
+  const { text = '', onlyUnread = false, start = '', end = '' } = visit.world.mailboxes.filterOf(signInOf(visit));
   return html`<fieldset class="ilTableFilter">
     <table class="ilTableFilter">
       <tbody>
@@ -99,7 +99,8 @@ function filter(visit: Visit): Html {
             ${onlyUnread ? html`<input type="checkbox" name="mail_filter_only_unread" value="1" checked="checked" />` : html`<input type="checkbox" name="mail_filter_only_unread" value="1" />`}
           </td>
           <td class="ilFilterOption">
-            <input type="text" name="period[start]" value="" /><input type="text" name="period[end]" value="" />
+            <input type="text" name="period[start]" value="${start}" />
+            <input type="text" name="period[end]" value="${end}" />
           </td>
         </tr>
       </tbody>
@@ -119,10 +120,12 @@ export function tablePage(visit: Visit, folder: MailFolder, said?: Said, questio
   const rows = Number(visit.url.searchParams.get('mtable_trows'));
   if (rows > 0) view.rows = Math.min(rows, 800);
   const { all, shown } = listedMails(visit, folder, Number(offset ?? 0));
-  const sort = view.sortedBy;
+  const { sortedBy: sort, ascending } = view;
   // Asked for once more without an order, an ascending one comes back the other way round.
   if (!column) view.ascending = false;
 
+  const order = html`<span class="glyphicon glyphicon-arrow-${ascending ? 'up' : 'down'}"></span
+    ><span class="sr-only">${ascending ? 'Aufsteigend' : 'Absteigend'}</span>`;
   const columns = columnsOf(visit, folder);
   const unread = all.filter(({ read }) => !read).length;
   // The table keeps its settings for the account, whose id stands in this address.
@@ -153,7 +156,7 @@ export function tablePage(visit: Visit, folder: MailFolder, said?: Said, questio
               ${columns.map(
                 ({ title, sort: by }) =>
                   html`<th>
-                    ${by ? html`<a class="tblheader" href="${folderAddress(visit, folder, { mtable_table_nav: `${by}:asc:0`, cmd: 'showFolder' })}"><span>${title}</span>${by === sort && html`<span class="glyphicon glyphicon-arrow-down"></span>`}</a>` : html`<span>${title}</span>`}
+                    ${by ? html`<a class="tblheader" href="${folderAddress(visit, folder, { mtable_table_nav: `${by}:asc:0`, cmd: 'showFolder' })}"><span>${title}</span>${by === sort && order}</a>` : html`<span>${title}</span>`}
                   </th>`,
               )}
             </tr>
