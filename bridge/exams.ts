@@ -64,6 +64,10 @@ export interface ExamRecord {
   readonly error?: string;
 }
 
+/** The attempt that counts, else the last one. */
+export const countingAttempt = ({ result }: ExamRecord): ExamAttempt | undefined =>
+  result?.attempts.find(({ scored }) => scored) ?? result?.attempts.at(-1);
+
 /** How far a reading of the exams has come. */
 export interface ExamsProgress {
   readonly phase: 'discovering' | 'listing' | 'details';

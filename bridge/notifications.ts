@@ -7,6 +7,7 @@ import type { ExamsProgress } from './exams';
 import type { NavigationRequest } from './navigation';
 import type { NewsItem } from './news';
 import type { OperationHandle } from './operation';
+import type { PracticeProgress } from './practice';
 import type { PresenceState } from './presence';
 import type { SessionState } from './session';
 import type { EmbeddedSite, EmbeddedSiteState } from './sites';
@@ -19,7 +20,7 @@ export interface Notifications {
   updateState: [state: UpdateState];
   downloadProgress: [progress: FolderDownloadProgress & OperationHandle];
   examsProgress: [progress: ExamsProgress & OperationHandle];
-  practiceProgress: [progress: unknown];
+  practiceProgress: [progress: PracticeProgress & OperationHandle];
   presenceUpdate: [presence: PresenceState];
   windowSizingChanged: [sizing: WindowSizingState];
   learnSpaceStatus: [status: LearnSpaceStatus];

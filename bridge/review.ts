@@ -1,3 +1,4 @@
+import { countingAttempt, type ExamRecord } from './exams';
 import type { InlineImage } from './images';
 
 /** One attempt at an exam, by the platform's numbers. */
@@ -11,6 +12,14 @@ export interface ExamAttemptKey {
 /** The attempt as one text: "4711:99:0". */
 export const attemptKey = ({ refId, activeId, pass }: ExamAttemptKey): string => `${refId}:${activeId}:${pass}`;
 
+/** The attempt whose evaluation the platform shows. */
+export function detailsAttemptOf(exam: ExamRecord): ExamAttemptKey | undefined {
+  if (!['passed', 'failed', 'closed'].includes(exam.status)) return undefined;
+  const { detailsUrl, activeId, pass } = countingAttempt(exam) ?? {};
+  if (detailsUrl === undefined || activeId === undefined || pass === undefined) return undefined;
+  return { refId: exam.refId, activeId, pass };
+}
+
 export interface EvaluationRow {
   readonly position: number;
   readonly questionId: string;
@@ -20,6 +29,17 @@ export interface EvaluationRow {
   readonly percent: number;
   /** The platform shows what was answered. */
   readonly hasSolution: boolean;
+}
+
+export type QuestionResult = 'full' | 'partial' | 'none';
+
+/** A question for which there were no points to get has all of them. */
+export function resultOf({
+  reachedPoints,
+  maxPoints,
+}: Pick<EvaluationRow, 'reachedPoints' | 'maxPoints'>): QuestionResult {
+  if (reachedPoints >= maxPoints) return 'full';
+  return reachedPoints > 0 ? 'partial' : 'none';
 }
 
 /** What each question of an attempt brought. */
@@ -80,14 +100,14 @@ export type SolutionAnswer =
   | {
       readonly type: 'multiple_choice';
       readonly options: readonly SolutionOption[];
-      /** Each verdict belongs to its option beyond doubt. */
-      readonly exactRows: boolean;
+      /** Each verdict belongs to its option beyond doubt; answers that an earlier version kept do not say. */
+      readonly exactRows?: boolean;
     }
   | {
       readonly type: 'matching';
       readonly pairs: readonly MatchingPair[];
-      /** Each verdict belongs to its pair beyond doubt. */
-      readonly exactRows: boolean;
+      /** Each verdict belongs to its pair beyond doubt; answers that an earlier version kept do not say. */
+      readonly exactRows?: boolean;
       /**
        * The pairs of the best solution, where the platform shows one. It takes the first that fits: of terms that may be
        * swapped, one can stand there twice. Answers that an earlier version kept do not have them.

@@ -1,10 +1,12 @@
-import type { ChannelsOf, Unbuilt } from '../contract';
+import type { ChannelsOf } from '../contract';
+import type { PracticeInfo, PracticeRecord } from '../practice';
 
 export interface PracticeRequests {
-  getPracticeInfo: Unbuilt;
-  openPractice: Unbuilt;
-  preparePractice: Unbuilt;
-  cancelPracticePreparation: Unbuilt;
+  getPracticeInfo(refId: string): PracticeInfo;
+  openPractice(refId: string): PracticeRecord;
+  /** Reads from the platform what the practice still lacks; its progress comes as `practiceProgress`. */
+  preparePractice(refId: string, operationId: string): PracticeInfo;
+  cancelPracticePreparation(operationId: string): null;
 }
 
 export const practiceChannels = {

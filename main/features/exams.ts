@@ -1,5 +1,6 @@
 import { examsChannels } from '../../bridge/requests/exams';
 import { playerChannels } from '../../bridge/requests/player';
+import { practiceChannels } from '../../bridge/requests/practice';
 import { closeEcampusWindows } from '../app/pages/ecampusWindow';
 import { logAs } from '../log';
 import { ExamDetailsCache, readExamDetails } from '../services/exams/examDetailsCache';
@@ -8,7 +9,7 @@ import { ExamReadings } from '../services/exams/examReadings';
 import { ExamsMemory, readExamsDocument } from '../services/exams/examsMemory';
 import type { Ground } from './ground';
 
-/** The trainee's exams: found on the platform, remembered, taken and looked through. */
+/** The trainee's exams: found on the platform, remembered, taken, looked through and practised. */
 export function examsFeature(ground: Ground) {
   const { files, workspace, wrappers } = ground;
   const memory = new ExamsMemory(
@@ -51,6 +52,14 @@ export function examsFeature(ground: Ground) {
         ]);
         player = makeExamPlayer({ origin: ground.origin, closeWindows: closeEcampusWindows });
         return playerAnswers(wrappers, { ...ground, readings, player });
+      }),
+      ...wrappers.late(practiceChannels, async () => {
+        const [{ practiceAnswers }, { PracticeService }] = await Promise.all([
+          import('../requests/practice'),
+          import('../services/practice/practiceService'),
+        ]);
+        const practice = new PracticeService({ details, log: logAs('[PracticeExam]') });
+        return practiceAnswers(wrappers, { readings, practice });
       }),
     },
   };

@@ -15,6 +15,12 @@ export function assertRefId(value: unknown): asserts value is string {
   assertInput(isDigits(value), 'refId must be a numeric ILIAS ref_id.');
 }
 
+/** An exam that is taken or practised: its ref id goes into names and keys, which have their limits. */
+export function assertPlayedRefId(value: unknown): asserts value is string {
+  assertRefId(value);
+  assertInput(value.length <= 12, 'refId must be a numeric ILIAS ref_id.');
+}
+
 /** Only the platform's own pages open in its windows. */
 export function assertEcampusPage(origin: string, url: string): void {
   if (!isOn(origin, url)) throw new AppError('forbidden', 'This page cannot be opened.');

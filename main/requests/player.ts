@@ -5,7 +5,7 @@ import type { ExamPlayerService } from '../services/exams/examPlayerService';
 import type { ExamReadings } from '../services/exams/examReadings';
 import { fieldsOf, isWhole, textLike } from '../services/values';
 import { clientOf, type SessionLease } from '../session';
-import { assertEcampusPage, assertInput } from './guards';
+import { assertEcampusPage, assertInput, assertPlayedRefId } from './guards';
 import { listedExam } from './listedExam';
 import { assertGeneration, type AnswersOf, type RequestWrappers } from './wrappers';
 
@@ -18,7 +18,6 @@ interface Options {
 }
 
 const isToken = textLike(/^[A-Za-z\d-]{8,64}$/);
-const isRefId = textLike(/^\d{1,12}$/);
 const isOptionKey = textLike(/^o[\da-f]{20}$/);
 const mostQuestions = 10_000;
 
@@ -58,7 +57,7 @@ export const playerAnswers = (
   { player, readings, origin, openEcampusWindow }: Options,
 ): AnswersOf<PlayerRequests> => ({
   openExamPlayer: handleSession((lease, _event, refId, generation) => {
-    assertInput(isRefId(refId), 'refId must be a numeric ILIAS ref_id.');
+    assertPlayedRefId(refId);
     assertGeneration(lease, generation);
     return player.open(lease, refId, async () => {
       const exam = await listedExam(readings, lease, refId);

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import type { ExamRecord } from '../../../bridge/exams';
 import { examOf, hoursFromNow, someExams } from '../testing/exams';
-import { detailsAttemptOf, examGroups, practicable } from './examGroups';
+import { detailsAttemptOf } from '../../../bridge/review';
+import { examGroups, practicable } from './examGroups';
 
 const idsOf = (exams: readonly ExamRecord[]): string => exams.map(({ refId }) => refId).join(' ');
 

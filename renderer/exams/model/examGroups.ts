@@ -1,12 +1,8 @@
-import type { ExamRecord, ExamStatus } from '../../../bridge/exams';
-import type { ExamAttemptKey } from '../../../bridge/review';
+import { countingAttempt, type ExamRecord, type ExamStatus } from '../../../bridge/exams';
+import { practiceAttemptOf } from '../../../bridge/practice';
 import { compareTimes, liveStatus, startOf, timeOf } from '../../workspace/examTimes';
 
 const week = 7 * 24 * 60 * 60 * 1000;
-
-/** The attempt that counts, else the last one. */
-const countingAttempt = ({ result }: ExamRecord) =>
-  result?.attempts.find(({ scored }) => scored) ?? result?.attempts.at(-1);
 
 /** When the exam was taken, else when it was to be. */
 export const heldAt = (exam: ExamRecord): number | undefined => timeOf(countingAttempt(exam)?.date) ?? startOf(exam);
@@ -39,17 +35,6 @@ export function examGroups(exams: readonly ExamRecord[], now: number): ExamGroup
 export const playable = ({ info }: ExamRecord, live: ExamStatus): boolean =>
   info?.player !== undefined || live === 'open';
 
-/** The attempt whose evaluation the platform shows. */
-export function detailsAttemptOf(exam: ExamRecord): ExamAttemptKey | undefined {
-  if (!['passed', 'failed', 'closed'].includes(exam.status)) return undefined;
-  const { detailsUrl, activeId, pass } = countingAttempt(exam) ?? {};
-  if (detailsUrl === undefined || activeId === undefined || pass === undefined) return undefined;
-  return { refId: exam.refId, activeId, pass };
-}
-
 /** Whether the exam's questions may be practised: it is over, and its answers can be seen. */
 export const practicable = (exam: ExamRecord, live: ExamStatus): boolean =>
-  detailsAttemptOf(exam) !== undefined &&
-  !playable(exam, live) &&
-  exam.info !== undefined &&
-  exam.info.availability !== 'available';
+  live !== 'open' && practiceAttemptOf(exam) !== undefined;

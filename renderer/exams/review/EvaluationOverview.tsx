@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { ExamEvaluation } from '../../../bridge/review';
+import { resultOf, type ExamEvaluation } from '../../../bridge/review';
 import type { Translate } from '../../../texts';
 import { ActionButton } from '../../kit/ActionButton';
 import { CountBadge } from '../../kit/CountBadge';
@@ -8,7 +8,7 @@ import { Icon } from '../../kit/Icon';
 import { Section } from '../../kit/Section';
 import { useTexts } from '../../kit/texts/texts';
 import { isHeld, type AttemptDetails } from './AttemptDetails';
-import { isMistake, pointsOf, resultLooks, resultOf, totalsOf, type ReviewFilter } from './evaluation';
+import { isMistake, pointsOf, resultLooks, totalsOf, type ReviewFilter } from './evaluation';
 import styles from './EvaluationOverview.module.css';
 
 interface EvaluationOverviewProps {

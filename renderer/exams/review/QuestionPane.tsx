@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import type { EvaluationRow, QuestionSolution } from '../../../bridge/review';
+import { resultOf, type EvaluationRow, type QuestionSolution } from '../../../bridge/review';
 import { ActionButton } from '../../kit/ActionButton';
 import { appScrollTop, appScrollViewportTop, scrollAppTo } from '../../kit/page/appScroller';
 import { FailedState } from '../../kit/FailedState';
@@ -8,7 +8,7 @@ import { StateMessage } from '../../kit/StateMessage';
 import { useTexts } from '../../kit/texts/texts';
 import { SolutionBody } from './answers/SolutionBody';
 import type { Loading } from './AttemptDetails';
-import { pointsOf, resultLooks, resultOf } from './evaluation';
+import { pointsOf, resultLooks } from './evaluation';
 import styles from './QuestionPane.module.css';
 
 interface QuestionPaneProps {

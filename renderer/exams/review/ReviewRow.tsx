@@ -1,8 +1,8 @@
-import type { EvaluationRow } from '../../../bridge/review';
+import { resultOf, type EvaluationRow } from '../../../bridge/review';
 import { Said } from '../../kit/Said';
 import { useTexts } from '../../kit/texts/texts';
 import { pointsFigure } from '../model/examTexts';
-import { resultLooks, resultOf } from './evaluation';
+import { resultLooks } from './evaluation';
 import styles from './ExamReview.module.css';
 
 interface ReviewRowProps {

@@ -1,10 +1,8 @@
-import type { EvaluationRow, QuestionSolution } from '../../../bridge/review';
+import { resultOf, type EvaluationRow, type QuestionResult, type QuestionSolution } from '../../../bridge/review';
 import type { TextKey, Translate } from '../../../texts';
 import type { IconName } from '../../kit/icons';
 import type { Tint } from '../../kit/look/tints';
 import { pointsFigure } from '../model/examTexts';
-
-export type QuestionResult = 'full' | 'partial' | 'none';
 
 interface ResultLook {
   readonly label: TextKey;
@@ -19,12 +17,6 @@ export const resultLooks: Readonly<Record<QuestionResult, ResultLook>> = {
 };
 
 type Points = Pick<EvaluationRow, 'reachedPoints' | 'maxPoints'>;
-
-/** A question for which there were no points to get has all of them. */
-export function resultOf({ reachedPoints, maxPoints }: Points): QuestionResult {
-  if (reachedPoints >= maxPoints) return 'full';
-  return reachedPoints > 0 ? 'partial' : 'none';
-}
 
 export const isMistake = (row: Points): boolean => resultOf(row) !== 'full';
 

@@ -2,7 +2,7 @@ import { act, screen, waitFor, within } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { Api, IpcResult } from '../../../bridge';
-import type { KnownExamDetails, QuestionSolution, SolutionAnswer } from '../../../bridge/review';
+import { resultOf, type KnownExamDetails, type QuestionSolution, type SolutionAnswer } from '../../../bridge/review';
 import type { WorkspaceSnapshots } from '../../../bridge/workspace';
 import { renderInWindow } from '../../kit/testing/renderInWindow';
 import { SnapshotsContext } from '../../workspace/useSnapshots';
@@ -10,7 +10,7 @@ import { ExamsView } from '../ExamsView';
 import { evaluated, rowOf, solutionOf } from '../testing/evaluation';
 import { someExams } from '../testing/exams';
 import { SolutionBody } from './answers/SolutionBody';
-import { resultOf, totalsOf } from './evaluation';
+import { totalsOf } from './evaluation';
 
 const rows = [rowOf(1, 2), rowOf(2, 1), rowOf(3, 0), rowOf(4, 2, { hasSolution: false })];
 const [offline, expired] = (['offline', 'session-expired'] as const).map(

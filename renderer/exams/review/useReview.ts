@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import type { ExamRecord } from '../../../bridge/exams';
-import { attemptKey } from '../../../bridge/review';
+import { attemptKey, detailsAttemptOf } from '../../../bridge/review';
 import { appScrollTop, scrollAppTo } from '../../kit/page/appScroller';
 import { awaitsSignIn } from '../../kit/session/sessionRules';
 import { useTexts } from '../../kit/texts/texts';
@@ -8,7 +8,6 @@ import { useArrowKeys } from '../../kit/page/useArrowKeys';
 import { useRetryAfterSignIn } from '../../kit/session/useRetryAfterSignIn';
 import { useToast } from '../../kit/useToast';
 import { useWatched } from '../../kit/watched';
-import { detailsAttemptOf } from '../model/examGroups';
 import { AttemptDetailsStore, type Loading, type ShownAttempt } from './AttemptDetails';
 import { visibleRows, type ReviewFilter } from './evaluation';
 

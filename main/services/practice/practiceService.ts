@@ -1,0 +1,170 @@
+import { randomBytes } from 'node:crypto';
+import type { ExamRecord } from '../../../bridge/exams';
+import {
+  practiceAttemptOf,
+  practiceSummaryOf,
+  type PracticeInfo,
+  type PracticeProgress,
+  type PracticeRecord,
+} from '../../../bridge/practice';
+import type { ExamAttemptKey } from '../../../bridge/review';
+import type { IliasClient } from '../../ecampus/client';
+import { examsListed, getExam } from '../../ecampus/exams/exams';
+import {
+  getExamEvaluationTable,
+  getKnownExamDetails,
+  getQuestionSolution,
+  type ExamDetailsKeeper,
+} from '../../ecampus/review/examDetails';
+import { AppError, errorCode } from '../../errors';
+import type { Log } from '../../log';
+import type { SessionLease } from '../../session';
+import { Preparation } from './preparation';
+import { practiceIds, type IdOf } from './practiceIds';
+import { buildPracticeExam, practiceInfoOf, practiceNeeds } from './practiceSet';
+
+interface Options {
+  readonly details: ExamDetailsKeeper;
+  readonly log: Log;
+  readonly secret?: Uint8Array;
+}
+
+interface Wanted {
+  readonly operationId: string;
+  /** The sign-in's client, once the exam is listed. */
+  readonly listedExams: () => Promise<IliasClient>;
+  readonly onProgress: (progress: PracticeProgress) => void;
+}
+
+const notToPractise = (): AppError =>
+  new AppError('not-found', 'This exam is not one to practise.', { reason: 'practice-unavailable' });
+const unprepared = (message: string): AppError => new AppError('not-found', message, { reason: 'practice-unprepared' });
+
+interface Practised {
+  readonly exam: ExamRecord;
+  readonly attempt: ExamAttemptKey;
+}
+
+function practised(client: IliasClient, refId: string): Practised | undefined {
+  const exam = getExam(client, refId);
+  const attempt = exam && practiceAttemptOf(exam);
+  return attempt && { exam, attempt };
+}
+
+/**
+ * Makes finished exams to be practised from what the platform showed of them. It only ever reads there, and what it has
+ * read is kept: a preparation that was stopped goes on where it ended.
+ */
+export class PracticeService {
+  readonly #idOf: IdOf;
+  readonly #preparations = new Map<string, Preparation>();
+
+  constructor(private readonly options: Options) {
+    this.#idOf = practiceIds(options.secret ?? randomBytes(32));
+  }
+
+  /** Asks the platform for nothing. */
+  async info(lease: SessionLease, refId: string): Promise<PracticeInfo> {
+    const { client } = lease;
+    if (!client) return { kind: 'unavailable' };
+    const found = practised(client, refId);
+    // An exam that is not known yet may still come.
+    if (!found) return { kind: getExam(client, refId) || examsListed(client) ? 'unavailable' : 'prepare' };
+    const details = await getKnownExamDetails(client, found.attempt, { keeper: this.options.details });
+    lease.assertCurrent();
+    return practiceInfoOf(found.exam, details, this.#idOf);
+  }
+
+  async open(lease: SessionLease, refId: string): Promise<PracticeRecord> {
+    const { client } = lease;
+    const found = client && practised(client, refId);
+    if (!found) {
+      if (!client || getExam(client, refId) || examsListed(client)) throw notToPractise();
+      throw unprepared('The exams of this sign-in are not listed yet.');
+    }
+    const details = await getKnownExamDetails(client, found.attempt, { keeper: this.options.details });
+    lease.assertCurrent();
+    const practice = buildPracticeExam(found.exam, found.attempt, details, this.#idOf);
+    if (!practice) throw unprepared('The practice is not prepared.');
+    const { questionCount, usable } = practiceSummaryOf(practice);
+    if (usable === 0) throw new AppError('not-found', 'No question can be practised.', { reason: 'practice-empty' });
+    this.options.log(`opened questions=${questionCount} supported=${usable}`);
+    return practice;
+  }
+
+  /** Reads what is missing. Whoever wants the same exam meanwhile waits for the same reading. */
+  prepare(lease: SessionLease, refId: string, { operationId, listedExams, onProgress }: Wanted): Promise<PracticeInfo> {
+    const key = `${lease.generation}:${refId}`;
+    const preparation = this.#preparations.get(key) ?? new Preparation();
+    this.#preparations.set(key, preparation);
+    return preparation.join(operationId, onProgress, () =>
+      this.#read(lease, refId, listedExams, preparation).finally(() => this.#forget(preparation)),
+    );
+  }
+
+  /** Stops the preparation that this operation waits for; answers whether there was one. */
+  cancel(operationId: unknown): boolean {
+    const wanted = [...this.#preparations.values()].find((preparation) => preparation.isWantedBy(operationId));
+    if (!wanted) return false;
+    wanted.stop();
+    // The next one who wants the exam must not wait for a reading that was stopped.
+    this.#forget(wanted);
+    return true;
+  }
+
+  #forget(preparation: Preparation): void {
+    for (const [key, each] of this.#preparations) if (each === preparation) this.#preparations.delete(key);
+  }
+
+  async #read(
+    lease: SessionLease,
+    refId: string,
+    listedExams: Wanted['listedExams'],
+    preparation: Preparation,
+  ): Promise<PracticeInfo> {
+    const { details: keeper, log } = this.options;
+    let reads = 0;
+    const proceed = (): void => {
+      lease.assertCurrent();
+      preparation.assertWanted();
+    };
+    try {
+      const client = await listedExams();
+      proceed();
+      const found = practised(client, refId);
+      if (!found) throw notToPractise();
+      const { exam, attempt } = found;
+
+      let details = await getKnownExamDetails(client, attempt, { keeper });
+      proceed();
+      if (!details) {
+        preparation.tell({ phase: 'table', done: 0, total: 0 });
+        await getExamEvaluationTable(client, attempt, { keeper });
+        reads++;
+        proceed();
+        details = await getKnownExamDetails(client, attempt, { keeper });
+      }
+      const { questions, refresh } = practiceNeeds(details);
+      const total = questions.length + refresh.length;
+      preparation.tell({ phase: 'questions', done: 0, total });
+      for (const [at, questionId] of [...questions, ...refresh].entries()) {
+        proceed();
+        await getQuestionSolution(client, attempt, questionId, { keeper, refresh: at >= questions.length });
+        reads++;
+        preparation.tell({ phase: 'questions', done: at + 1, total });
+      }
+      proceed();
+      const info = practiceInfoOf(exam, await getKnownExamDetails(client, attempt, { keeper }), this.#idOf);
+      lease.assertCurrent();
+      if (info.kind === 'ready' || info.kind === 'none') {
+        const { questionCount, usable } = info.summary;
+        log(`prepared questions=${questionCount} supported=${usable} reads=${reads}`);
+      } else log(`preparation incomplete reads=${reads}`);
+      return info;
+    } catch (failure) {
+      const code = errorCode(failure);
+      log(`preparation ${code === 'cancelled' ? 'cancelled' : `failed category=${code}`} reads=${reads}`);
+      throw failure;
+    }
+  }
+}
