@@ -29,6 +29,8 @@ export interface EvaluationRow {
   readonly percent: number;
   /** The platform shows what was answered. */
   readonly hasSolution: boolean;
+  /** It no longer does: what is kept on this computer is all there is. */
+  readonly onlyKept?: boolean;
 }
 
 export type QuestionResult = 'full' | 'partial' | 'none';

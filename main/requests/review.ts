@@ -3,6 +3,7 @@ import {
   getExamEvaluationTable,
   getQuestionSolution,
   getStoredQuestionSolutions,
+  withKeptAnswers,
   type ExamDetailsKeeper,
 } from '../ecampus/review/examDetails';
 import type { ExamReadings } from '../services/exams/examReadings';
@@ -26,11 +27,7 @@ export const reviewAnswers = (
     const options = { keeper: details, refresh: refresh === true };
     const evaluation = await getExamEvaluationTable(client, attempt, options);
     const solutions = await getStoredQuestionSolutions(client, attempt, options);
-    // An answer that is kept can be seen, also where the platform no longer shows it.
-    const rows = evaluation.rows.map((row) =>
-      Object.hasOwn(solutions, row.questionId) ? { ...row, hasSolution: true } : row,
-    );
-    return { evaluation: { ...evaluation, rows }, solutions };
+    return withKeptAnswers(evaluation, solutions);
   }),
   getQuestionSolution: handleSession(async (lease, _event, refId, activeId, pass, questionId) => {
     const attempt = assertExamAttempt(refId, activeId, pass);

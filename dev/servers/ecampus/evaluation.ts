@@ -1,6 +1,6 @@
 import { pngOf } from '../../files/png';
 import { html, redirect, type Html } from '../html';
-import { pointsFor, type Answer, type Attempt, type Question } from '../life/exams';
+import { isRight, pointsFor, type Answer, type Attempt, type Question, type TestSettings } from '../life/exams';
 import { fullName } from '../life/people';
 import { platformDate } from './dates';
 import { evaluation, testPage, testVisitOf, type TestVisit } from './exams';
@@ -51,17 +51,25 @@ export const typeNames = {
   cloze: 'ClozeTest',
 } as const satisfies Readonly<Record<Question['kind'], string>>;
 
+interface Shown extends Pick<TestSettings, 'answersOnly' | 'marksEveryOption'> {
+  readonly judged: boolean;
+  /** The best solution comes without the text. */
+  readonly hasText?: boolean;
+}
+
 /** The answer as the platform draws it, judged or only shown. */
-function answerOf(question: Question, answer: Answer, judged: boolean): Html {
+function answerOf(question: Question, answer: Answer, { judged, marksEveryOption }: Shown): Html {
   const { solution } = question;
-  const mark = (at: number): Html | false => judged && verdict((answer[at] ?? '') === solution[at]);
+  const mark = (at: number): Html | false => judged && verdict(isRight(question, answer, at));
   switch (question.kind) {
     case 'single':
       return html`<div class="ilc_answers answers answer-table ilClearFloat">
         ${question.options.map((text, at) => {
           const chosen = answer[0] === String(at);
-          // Whoever chose nothing finds every option marked as wrong.
-          return option(box('radiobutton', chosen), text, (chosen || !answer[0]) && mark(0));
+          // Whoever chose nothing finds every option marked as wrong. Without points, every choice is right.
+          const isMarked = judged && (chosen || !answer[0] || marksEveryOption === true);
+          const isFine = question.points === 0 || chosen === (solution[0] === String(at));
+          return option(box('radiobutton', chosen), text, isMarked && verdict(Boolean(answer[0]) && isFine));
         })}
       </div>`;
     case 'multiple':
@@ -118,7 +126,9 @@ export const pictured = ({ picture, text }: Question): Html =>
   picture === undefined
     ? html`${text}`
     : html`<p>${text}</p>
-        <p><img src="./data/zuz50/mobs/${picture}" alt="Abbildung zur Frage" /></p>`;
+        <p>
+          <img src="${picture.startsWith('data:') ? '' : './data/zuz50/mobs/'}${picture}" alt="Abbildung zur Frage" />
+        </p>`;
 
 /** A question's block with what trainers have put around it. */
 export const onItsPage = ({ beside = {} }: Question, content: Html): Html =>
@@ -133,18 +143,12 @@ export const onItsPage = ({ beside = {} }: Question, content: Html): Html =>
     <div class="ilc_question_Standard">${content}</div>
     ${beside.text !== undefined && html`<div class="ilc_Paragraph ilc_text_block_Standard">${beside.text}</div>`}`;
 
-interface Shown {
-  readonly judged: boolean;
-  /** The best solution comes without the text. */
-  readonly hasText?: boolean;
-  readonly answersOnly?: boolean | undefined;
-}
-
 /** A question with an answer, and what the platform puts around both. */
-export function block(question: Question, answer: Answer, { judged, hasText = true, answersOnly }: Shown): Html {
+export function block(question: Question, answer: Answer, shown: Shown): Html {
+  const { hasText = true, answersOnly } = shown;
   const content = html`<div class="ilc_question_${typeNames[question.kind]}">
     <div class="ilc_qtitle_Title">${hasText && pictured(question)}</div>
-    ${answerOf(question, answer, judged)}
+    ${answerOf(question, answer, shown)}
   </div>`;
   if (answersOnly) return content;
   return html`<a id="ilPageShowAdvContent" class="small" href="#"><span>Vertiefungswissen anzeigen</span></a>
@@ -168,7 +172,7 @@ function rowsOf({ test }: TestVisit, attempt: Attempt): readonly Row[] {
   return test.questions.map((question) => {
     const answer = attempt.answers.get(question.id);
     const reached = pointsFor(question, answer);
-    return { question, answer: answer ?? [], reached, percent: ((reached / question.points) * 100).toFixed(2) };
+    return { question, answer: answer ?? [], reached, percent: ((reached / (question.points || 1)) * 100).toFixed(2) };
   });
 }
 
@@ -186,14 +190,14 @@ function resultsTable(visit: TestVisit, attempt: Attempt): Html {
   const { world, refId, person, test } = visit;
   const { activeId } = world.exams.participation(refId, person);
   const place = { ref_id: refId, active_id: activeId, pass: String(attempt.number - 1) };
-  const { answers = 'pages', answersOnly } = test;
+  const { answers = 'pages' } = test;
   const rows = rowsOf(visit, attempt);
-  const titleOf = ({ id, title }: Question): Html => {
+  const titleOf = ({ id, title, answerHidden }: Question): Html => {
     const link =
       answers === 'below'
         ? `#detailed_answer_block_act_${activeId}_qst_${id}`
         : world.controls.address(evaluation, { ...place, evaluation: id, cmd: 'outCorrectSolution' });
-    return answers === 'none' ? html`${title}` : html`<a href="${link}">${title}</a>`;
+    return answers === 'none' || answerHidden ? html`${title}` : html`<a href="${link}">${title}</a>`;
   };
   return html`<form
       id="tst_pass_details_overview"
@@ -229,7 +233,7 @@ function resultsTable(visit: TestVisit, attempt: Attempt): Html {
         ({ question, answer }, at) =>
           html`<div id="detailed_answer_block_act_${activeId}_qst_${question.id}" class="questionPrintview clearfix">
             <p class="questionTitle">${at + 1}. ${question.title} [ID: ${question.id}]</p>
-            ${block(question, answer, { judged: false, answersOnly })}
+            ${block(question, answer, { ...visit.test, judged: false })}
           </div>`,
       )
     }`;
@@ -256,7 +260,7 @@ const resultsRows = (visit: TestVisit, attempt: Attempt): Html =>
             <div class="il-table-presentation-row-expanded">
               <dl>
                 <dt>Antwort</dt>
-                <dd>${block(question, answer, { judged: true, answersOnly: visit.test.answersOnly })}</dd>
+                <dd>${block(question, answer, { ...visit.test, judged: true })}</dd>
               </dl>
             </div>
           </div>`,
@@ -271,27 +275,33 @@ const detailsPage = (visit: TestVisit, attempt: Attempt): Response =>
       ${heading(attempt)} ${visit.test.answers === 'rows' ? resultsRows(visit, attempt) : resultsTable(visit, attempt)}`,
   });
 
+/** Of terms that may be swapped, the platform takes the first wherever one of them fits. */
+function bestAnswer(question: Question): Answer {
+  const { interchangeable = [] } = question.kind === 'matching' ? question : {};
+  return question.solution.map((part) => (interchangeable.includes(part) ? (interchangeable[0] ?? part) : part));
+}
+
+/** What was answered to one question, and where the test shows it, what would have been best. */
+export function answerContent(question: Question, answer: Answer, test: Omit<TestSettings, 'questions'>): Html {
+  const points = `(${String(question.points).replace('.', ',')} ${question.points === 1 ? 'Punkt' : 'Punkte'})`;
+  return html`<div id="ilc_Page" class="ilc_Page">
+    <h2 class="ilc_PageTitle">${question.title} ${points}</h2>
+    <h2>Sie haben die folgende Antwort gegeben:</h2>
+    ${block(question, answer, { ...test, judged: true })}
+    <hr />
+    ${
+      test.bestSolution &&
+      html`<h2>Die bestmögliche Lösung lautet:</h2>
+        ${block(question, bestAnswer(question), { ...test, judged: false, hasText: false })}
+        <hr />`
+    }
+  </div>`;
+}
+
 function answerPage(visit: TestVisit, attempt: Attempt): Response {
   const row = rowsOf(visit, attempt).find(({ question }) => question.id === visit.url.searchParams.get('evaluation'));
-  if (!row || (visit.test.answers ?? 'pages') !== 'pages') return redirect('/error.php');
-  const { question, answer } = row;
-  const { answersOnly, bestSolution } = visit.test;
-  const points = `(${String(question.points).replace('.', ',')} ${question.points === 1 ? 'Punkt' : 'Punkte'})`;
-  return testPage(visit, {
-    tab: 'results',
-    center: html`<div id="ilc_Page" class="ilc_Page">
-      <h2 class="ilc_PageTitle">${question.title} ${points}</h2>
-      <h2>Sie haben die folgende Antwort gegeben:</h2>
-      ${block(question, answer, { judged: true, answersOnly })}
-      <hr />
-      ${
-        bestSolution &&
-        html`<h2>Die bestmögliche Lösung lautet:</h2>
-          ${block(question, question.solution, { judged: false, hasText: false, answersOnly })}
-          <hr />`
-      }
-    </div>`,
-  });
+  if (!row || row.question.answerHidden || (visit.test.answers ?? 'pages') !== 'pages') return redirect('/error.php');
+  return testPage(visit, { tab: 'results', center: answerContent(row.question, row.answer, visit.test) });
 }
 
 /** A drawing of some cables: what it shows does not matter. */

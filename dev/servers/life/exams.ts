@@ -13,12 +13,14 @@ export type Question = {
   readonly text: string;
   readonly points: number;
   readonly solution: Answer;
-  /** The name of a picture that stands under the text. */
+  /** The name of a picture that stands under the text, or the picture itself as a data address. */
   readonly picture?: string;
   /** What trainers have put on the question's page, around the question: a picture before it, a text behind it. */
   readonly beside?: { readonly picture?: string; readonly text?: string };
   /** The test cannot be handed in before this is answered. */
   readonly obligatory?: boolean;
+  /** Its answer is never shown, whatever the test does. */
+  readonly answerHidden?: boolean;
 } & (
   | { readonly kind: 'single' | 'multiple'; readonly options: readonly string[] }
   | {
@@ -27,6 +29,8 @@ export type Question = {
       readonly terms: readonly string[];
       /** Names of pictures that stand in place of the definitions, which then name them. */
       readonly pictures?: readonly string[];
+      /** Numbers of terms that fit wherever one of them does. */
+      readonly interchangeable?: readonly string[];
     }
   | { readonly kind: 'ordering'; readonly things: readonly string[] }
   /** Each "{}" in the cloze is a gap; one with choices is chosen from, another is written into. */
@@ -70,6 +74,8 @@ export interface TestSettings {
   bestSolution?: boolean;
   /** These show the answers alone, without the pages on which their questions stand. */
   answersOnly?: boolean;
+  /** In a single choice they judge every option, not only the one that was chosen. */
+  marksEveryOption?: boolean;
   /** The attempt that counts. */
   scored?: 'last' | 'best';
   marks?: readonly Mark[];
@@ -150,10 +156,18 @@ export type Offer =
 const minute = 60_000;
 const rounded = (value: number): number => Math.round(value * 100) / 100;
 
+/** Whether this part of an answer is right. */
+export function isRight(question: Question, answer: Answer, at: number): boolean {
+  const [given = '', wanted = ''] = [answer[at], question.solution[at]];
+  const { interchangeable = [] } = question.kind === 'matching' ? question : {};
+  return given === wanted || (interchangeable.includes(given) && interchangeable.includes(wanted));
+}
+
 /** The points that an answer brings. One choice and an order are right or wrong; other answers count part by part. */
-export function pointsFor({ kind, solution, points }: Question, answer: Answer | undefined): number {
+export function pointsFor(question: Question, answer: Answer | undefined): number {
   if (!answer) return 0;
-  const right = solution.filter((part, at) => part === (answer[at] ?? '')).length;
+  const { kind, solution, points } = question;
+  const right = solution.filter((_, at) => isRight(question, answer, at)).length;
   if (kind === 'single' || kind === 'ordering') return right === solution.length ? points : 0;
   return rounded((points * right) / solution.length);
 }

@@ -143,16 +143,43 @@ export async function getExamEvaluationTable(
   return kept?.evaluation ?? evaluationOf(await evaluationWithAnswers(client, listed, options));
 }
 
-/** All that is known of the attempt without asking the platform. */
+/** Whether the rows make up the attempt's points. They no longer do once a trainer has corrected the exam. */
+export function addsUp({ rows }: ExamEvaluation, { points }: ExamAttempt): boolean {
+  const sum = rows.reduce((all, { reachedPoints }) => all + reachedPoints, 0);
+  // The platform rounds each of them to two decimals.
+  return points === undefined || Math.abs(sum - points) < 0.005 * (rows.length + 1) + 1e-6;
+}
+
+/** An answer that is kept can be seen, also where the platform no longer shows it. */
+export const withKeptAnswers = (
+  evaluation: ExamEvaluation,
+  solutions: KnownExamDetails['solutions'],
+): KnownExamDetails => ({
+  evaluation: {
+    ...evaluation,
+    rows: evaluation.rows.map((row) =>
+      row.hasSolution || !Object.hasOwn(solutions, row.questionId)
+        ? row
+        : { ...row, hasSolution: true, onlyKept: true },
+    ),
+  },
+  solutions,
+});
+
+/**
+ * All that is known of the attempt without asking the platform; nothing where what is kept is no longer true. What was
+ * read since the exams were listed last is never doubted: not every exam's points add up.
+ */
 export async function getKnownExamDetails(
   client: IliasClient,
   attempt: ExamAttemptKey,
   { keeper }: Options,
 ): Promise<KnownExamDetails | undefined> {
-  listedAttempt(client, attempt);
+  const listed = listedAttempt(client, attempt);
   const read = evaluationsOf(client).current.get(attemptKey(attempt));
   const kept = await keeper.get(attempt);
-  return read ? { evaluation: evaluationOf(read), solutions: kept?.solutions ?? {} } : kept;
+  if (read) return withKeptAnswers(evaluationOf(read), kept?.solutions ?? {});
+  return kept && addsUp(kept.evaluation, listed.attempt) ? withKeptAnswers(kept.evaluation, kept.solutions) : undefined;
 }
 
 /** The answers of the attempt that are kept on this computer, by question. */

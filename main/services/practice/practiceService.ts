@@ -139,7 +139,8 @@ export class PracticeService {
       proceed();
       if (!details) {
         preparation.tell({ phase: 'table', done: 0, total: 0 });
-        await getExamEvaluationTable(client, attempt, { keeper });
+        // Where something is kept all the same, it is no longer true.
+        await getExamEvaluationTable(client, attempt, { keeper, refresh: true });
         reads++;
         proceed();
         details = await getKnownExamDetails(client, attempt, { keeper });

@@ -5,6 +5,7 @@ import {
   type PracticeInfo,
   type PracticeQuestion,
   type PracticeRecord,
+  type UsableQuestion,
 } from '../../../bridge/practice';
 import {
   attemptKey,
@@ -12,9 +13,11 @@ import {
   type EvaluationRow,
   type ExamAttemptKey,
   type KnownExamDetails,
+  type QuestionResult,
   type QuestionSolution,
 } from '../../../bridge/review';
 import { singleChoice } from '../../ecampus/exams/player/singleChoice';
+import { present } from '../../ecampus/questions/pageRules';
 import { excluded, type AdaptedQuestion, type LocalMatch, type PracticeAdapter } from './adapter';
 import { matchingPractice, matchingView } from './matchingPractice';
 import { multipleChoicePractice, multipleChoiceView } from './multipleChoicePractice';
@@ -36,20 +39,27 @@ interface PracticeNeeds {
   readonly refresh: readonly string[];
 }
 
-/** Whether an earlier version read the answer, which left out what practice goes by. */
-const isOutdated = (solution: QuestionSolution): boolean =>
-  evaluationAdapterFor(solution.type) !== undefined &&
-  (solution.answersOnly === undefined || (solution.type !== 'single_choice' && !('exactRows' in solution)));
+/**
+ * Whether the answer must be read again: an earlier version left out what practice goes by, or it was judged in another
+ * way, and a trainer has corrected since then what is right.
+ */
+function isDoubtful(solution: QuestionSolution, row: EvaluationRow): boolean {
+  const { answersOnly, reachedPoints = row.reachedPoints } = solution;
+  const isUseful = evaluationAdapterFor(solution.type) !== undefined;
+  return isUseful && (answersOnly === undefined || reachedPoints !== row.reachedPoints);
+}
 
 /** What is still to be read before the exam can be practised. */
 export function practiceNeeds(details: KnownExamDetails | undefined): PracticeNeeds {
   if (!details) return { table: true, questions: [], refresh: [] };
   const { evaluation, solutions } = details;
-  const ids = evaluation.rows.filter(({ hasSolution }) => hasSolution).map(({ questionId }) => questionId);
+  const shown = evaluation.rows.filter(({ hasSolution, onlyKept }) => hasSolution && !onlyKept);
+  const idsOf = (isWanted: (solution: QuestionSolution | undefined, row: EvaluationRow) => boolean) =>
+    shown.flatMap((row) => (isWanted(solutions[row.questionId], row) ? row.questionId : []));
   return {
     table: false,
-    questions: ids.filter((id) => !solutions[id]),
-    refresh: ids.filter((id) => solutions[id] && isOutdated(solutions[id])),
+    questions: idsOf((solution) => !solution),
+    refresh: idsOf((solution, row) => solution !== undefined && isDoubtful(solution, row)),
   };
 }
 
@@ -58,8 +68,54 @@ export const practiceComplete = ({ table, questions, refresh }: PracticeNeeds): 
 
 function adapt(solution: QuestionSolution | undefined, row: EvaluationRow): AdaptedQuestion {
   if (!solution || !row.hasSolution) return excluded('no-solution');
-  return evaluationAdapterFor(solution.type)?.fromEvaluation(solution, row) ?? excluded('type');
+  const adapter = evaluationAdapterFor(solution.type);
+  if (!adapter) return excluded('type');
+  return isDoubtful(solution, row) ? excluded('no-solution') : adapter.fromEvaluation(solution, row);
 }
+
+type Facts = Pick<UsableQuestion, 'id' | 'originalPosition' | 'title' | 'points'>;
+
+/** The question as the window gets it, with keys in place of the local ids. */
+function practiceQuestion(
+  question: Exclude<AdaptedQuestion, { readonly kind: 'excluded' }>,
+  facts: Facts,
+  result: QuestionResult,
+  keyOf: (localId: string) => string,
+): UsableQuestion {
+  switch (question.kind) {
+    case 'single-choice': {
+      const { originalAnswer: answer } = question;
+      return {
+        ...facts,
+        kind: 'single-choice',
+        view: singleChoice.toView(question.question, keyOf),
+        correctKey: keyOf(question.correct),
+        original: { result, ...(answer !== undefined && { answerKey: keyOf(answer) }) },
+      };
+    }
+    case 'multiple-choice':
+      return {
+        ...facts,
+        kind: 'multiple-choice',
+        view: multipleChoiceView(question.question, keyOf),
+        correctKeys: question.correct.map(keyOf),
+        original: { result, answerKeys: question.originalAnswers.map(keyOf) },
+      };
+    case 'matching': {
+      const keysOf = (matches: readonly LocalMatch[]) =>
+        matches.map(({ source, target }) => ({ sourceKey: keyOf(source), targetKey: keyOf(target) }));
+      return {
+        ...facts,
+        kind: 'matching',
+        view: matchingView(question.question, keyOf),
+        correctAssignments: keysOf(question.correct),
+        original: { result, assignments: keysOf(question.originalAnswers) },
+      };
+    }
+  }
+}
+
+const positive = (value = 0): number | undefined => (Number.isFinite(value) && value > 0 ? value : undefined);
 
 /** Makes the set of a finished exam; nothing while something of it is still to be read. */
 export function buildPracticeExam(
@@ -71,7 +127,6 @@ export function buildPracticeExam(
   if (!details || !practiceComplete(practiceNeeds(details))) return undefined;
   const place = attemptKey(attempt);
   const rows = details.evaluation.rows.toSorted((one, other) => one.position - other.position);
-  const { durationMinutes = 0 } = exam.info ?? {};
   return {
     id: idOf('exam', place),
     title: exam.moduleName ?? exam.title,
@@ -82,49 +137,11 @@ export function buildPracticeExam(
       const id = idOf('question', place, questionId);
       const originalPosition = Number.isInteger(position) && position > 0 ? position : at + 1;
       if (question.kind === 'excluded') return { kind: 'unsupported', id, originalPosition, reason: question.excluded };
-
       const title = (solution?.title || row.title).trim();
-      const facts = {
-        id,
-        originalPosition,
-        ...(title !== '' && { title }),
-        ...(Number.isFinite(maxPoints) && maxPoints > 0 && { points: maxPoints }),
-      };
-      const result = resultOf(row);
-      const keyOf = (localId: string): string => idOf('option', place, questionId, localId);
-      const keysOf = (matches: readonly LocalMatch[]) =>
-        matches.map(({ source, target }) => ({ sourceKey: keyOf(source), targetKey: keyOf(target) }));
-      switch (question.kind) {
-        case 'single-choice': {
-          const { originalAnswer: answer } = question;
-          return {
-            kind: 'single-choice',
-            ...facts,
-            view: singleChoice.toView(question.question, keyOf),
-            correctKey: keyOf(question.correct),
-            original: { result, ...(answer !== undefined && { answerKey: keyOf(answer) }) },
-          };
-        }
-        case 'multiple-choice':
-          return {
-            kind: 'multiple-choice',
-            ...facts,
-            view: multipleChoiceView(question.question, keyOf),
-            correctKeys: question.correct.map(keyOf),
-            original: { result, answerKeys: question.originalAnswers.map(keyOf) },
-          };
-        case 'matching':
-          return {
-            kind: 'matching',
-            ...facts,
-            view: matchingView(question.question, keyOf),
-            correctAssignments: keysOf(question.correct),
-            original: { result, assignments: keysOf(question.originalAnswers) },
-          };
-      }
+      const facts = { id, originalPosition, ...present({ title: title || undefined, points: positive(maxPoints) }) };
+      return practiceQuestion(question, facts, resultOf(row), (localId) => idOf('option', place, questionId, localId));
     }),
-    ...(Number.isFinite(durationMinutes) &&
-      durationMinutes > 0 && { originalDurationSeconds: Math.round(durationMinutes * 60) }),
+    ...present({ originalDurationSeconds: positive(Math.round((exam.info?.durationMinutes ?? 0) * 60)) }),
   };
 }
 

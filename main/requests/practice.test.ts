@@ -1,0 +1,176 @@
+import type { IpcMainInvokeEvent } from 'electron';
+import { beforeEach, expect, test } from 'vitest';
+import type { IpcResult, RequestName } from '../../bridge';
+import type { PracticeProgress, PracticeRecord } from '../../bridge/practice';
+import { signedInClient } from '../../dev/servers/client';
+import { serversForTests } from '../../dev/servers/forTests';
+import { getAccountId, knownAccountId } from '../ecampus/account/accountId';
+import type { KeptExams } from '../ecampus/exams/knownExams';
+import { ExamDetailsCache, type ExamDetailsDocument } from '../services/exams/examDetailsCache';
+import { ExamReadings } from '../services/exams/examReadings';
+import { PracticeService } from '../services/practice/practiceService';
+import type { WorkspaceData } from '../services/workspace/workspaceData';
+import { SessionManager } from '../session';
+import { practiceAnswers } from './practice';
+import { RequestWrappers } from './wrappers';
+
+const servers = await serversForTests();
+const { exams, people, repository } = servers.world;
+const refId =
+  repository.inside(repository.titled('Prüfungen FISI 25-A').refId).find(({ title }) => title.includes('LF09'))
+    ?.refId ?? '';
+const settings = { ...exams.test(refId) };
+const answerPages = 'cmd=outCorrectSolution';
+
+/** What is kept on the computer between two starts of the app. */
+let details: ExamDetailsDocument | undefined;
+let listing: KeptExams | undefined;
+beforeEach(() => {
+  servers.faults.clear();
+  Object.assign(exams.test(refId), { answers: 'pages', ...settings });
+  [details, listing] = [undefined, undefined];
+});
+
+/** The practice's requests after a start of the app, with a person signed in. */
+async function startApp() {
+  const sessions = new SessionManager({ onChange: () => undefined, accountOf: knownAccountId });
+  const wrappers = new RequestWrappers({
+    sessions,
+    isAppUrl: () => true,
+    readAccount: getAccountId,
+    log: () => undefined,
+  });
+  const readings = new ExamReadings({
+    memory: { get: () => Promise.resolve(listing), set: (_, kept) => Promise.resolve(Boolean((listing = kept))) },
+    workspace: { isCurrent: () => false } as unknown as WorkspaceData,
+  });
+  const log: string[] = [];
+  const keeper = new ExamDetailsCache({
+    read: () => Promise.resolve(details),
+    update: (change) => Promise.resolve(Boolean((details = change(details) ?? details))),
+  });
+  const practice = new PracticeService({ details: keeper, log: (line) => log.push(line) });
+  const answers = practiceAnswers(wrappers, { practice, readings });
+  const progress: (PracticeProgress & { readonly operationId: string })[] = [];
+  const sender = {
+    isDestroyed: () => false,
+    send: (_: string, each: (typeof progress)[number]) => progress.push(each),
+  };
+  const event = { senderFrame: { url: 'file:///app' }, sender } as unknown as IpcMainInvokeEvent;
+  const ask = (name: keyof typeof answers & RequestName, ...args: unknown[]): Promise<IpcResult<unknown>> =>
+    answers[name].listener(name)(event, ...args);
+  const open = async () => (await ask('openPractice', refId)) as { readonly data: PracticeRecord };
+  await sessions.signIn((signal) => signedInClient(servers, 'azeidler', { signal }));
+  servers.arrivals.length = 0;
+  return { ask, open, log, progress, readings, sessions };
+}
+
+const pagesRead = () => servers.arrivals.filter(({ url }) => url.includes(answerPages)).length;
+const prepare = (operation: string) => ['preparePractice', refId, operation] as const;
+
+test('an exam is prepared once, and then practised without the platform, also after a restart', async () => {
+  const { ask, open, log, progress } = await startApp();
+  expect(await ask('getPracticeInfo', refId)).toEqual({ ok: true, data: { kind: 'prepare' } });
+  expect(await ask('openPractice', refId)).toMatchObject({ code: 'not-found', reason: 'practice-unprepared' });
+  expect(servers.arrivals).toEqual([]);
+
+  const summary = { questionCount: 5, usable: 2, unsupportedType: 2, noSolution: 0, unsafeContent: 1 };
+  const ready = { ok: true, data: { kind: 'ready', summary: { ...summary, originalDurationSeconds: 3600 } } };
+  expect(await ask(...prepare('one'))).toEqual(ready);
+  expect(progress.map(({ phase, done, total }) => `${phase} ${done}/${total}`)).toEqual([
+    'table 0/0',
+    ...[0, 1, 2, 3, 4, 5].map((done) => `questions ${done}/5`),
+  ]);
+  expect(log).toEqual(['prepared questions=5 supported=2 reads=6']);
+  const { data } = await open();
+  expect(data.questions.map(({ kind, originalPosition }) => `${originalPosition} ${kind}`)).toEqual([
+    '1 single-choice',
+    '2 unsupported',
+    '3 matching',
+    '4 unsupported',
+    '5 unsupported',
+  ]);
+  expect((await open()).data).toEqual(data);
+  expect(JSON.stringify(data)).not.toMatch(/7021\d|312\d\d/);
+
+  // All exams are read anew, which takes a minute; the one that is known can be practised meanwhile.
+  const again = await startApp();
+  const held = servers.faults.hold(`ref_id=${repository.titled('Prüfungen FISI 25-A').refId}`);
+  const reading = again.readings.readExams(again.sessions.lease());
+  await held.arrived;
+  expect(await again.ask('getPracticeInfo', refId)).toEqual(ready);
+  const reopened = (await again.open()).data;
+  expect(reopened.questions).toHaveLength(5);
+  expect(reopened.id).not.toBe(data.id);
+  expect(pagesRead()).toBe(0);
+  held.release();
+  await reading;
+});
+
+test('whoever stops is answered at once; the page under way is kept, and the next preparation goes on from there', async () => {
+  const { ask, log, progress } = await startApp();
+  await ask('getPracticeInfo', refId);
+  const held = servers.faults.hold('evaluation=70212');
+  const [first, second] = [ask(...prepare('one')), ask(...prepare('two'))];
+  await held.arrived;
+  expect(await ask('cancelPracticePreparation', 'nobody')).toEqual({ ok: true, data: null });
+  expect(await ask('cancelPracticePreparation', 'two')).toEqual({ ok: true, data: null });
+  expect(await Promise.all([first, second])).toMatchObject([{ code: 'cancelled' }, { code: 'cancelled' }]);
+  expect(new Set(progress.map(({ operationId }) => operationId))).toEqual(new Set(['one', 'two']));
+
+  const next = servers.faults.hold('evaluation=70213');
+  const third = ask(...prepare('three'));
+  held.release();
+  await next.arrived;
+  next.release();
+  expect(await third).toMatchObject({ data: { kind: 'ready' } });
+  expect(log).toEqual(['preparation cancelled reads=3', expect.stringMatching(/^prepared/)]);
+});
+
+test('a failed page ends the preparation; what was read before it stays', async () => {
+  const { ask, log } = await startApp();
+  servers.faults.status('evaluation=70213', 503, 9);
+  expect(await ask(...prepare('one'))).toMatchObject({ code: 'ecampus-unavailable' });
+  expect(log).toEqual(['preparation failed category=ecampus-unavailable reads=3']);
+  expect(await ask('getPracticeInfo', refId)).toMatchObject({ data: { questionCount: 5, missing: 3 } });
+});
+
+test('answers that the platform no longer shows can still be practised', async () => {
+  const { ask, readings, sessions } = await startApp();
+  await ask(...prepare('one'));
+  exams.test(refId).answers = 'none';
+  await readings.readExams(sessions.lease());
+  expect(await ask('getPracticeInfo', refId)).toMatchObject({ data: { kind: 'ready', summary: { usable: 2 } } });
+});
+
+test('after a correction, what is right is read anew', async () => {
+  const { ask, open, readings, sessions } = await startApp();
+  await ask(...prepare('one'));
+  const right = async () => {
+    const [question] = (await open()).data.questions;
+    if (question?.kind !== 'single-choice') throw new Error('The first question is a single choice.');
+    return question.view.options.findIndex(({ key }) => key === question.correctKey);
+  };
+  expect(await right()).toBe(2);
+  // What Amira answered was right after all.
+  const [answer = ''] =
+    exams.participation(refId, people.named('azeidler')).attempts.at(-1)?.answers.get('70211') ?? [];
+  exams.add(refId, {
+    ...exams.test(refId),
+    questions: settings.questions.map((each) => (each.id === '70211' ? { ...each, solution: [answer] } : each)),
+  });
+  await readings.readExams(sessions.lease(), { fresh: true });
+  expect(await ask('getPracticeInfo', refId)).toEqual({ ok: true, data: { kind: 'prepare' } });
+  expect(await ask(...prepare('two'))).toMatchObject({ data: { kind: 'ready' } });
+  expect(await right()).toBe(Number(answer));
+});
+
+test('what is no exam, or cannot be practised, is refused', async () => {
+  const { ask, readings, sessions } = await startApp();
+  expect(await ask('getPracticeInfo', '1234567890123')).toMatchObject({ code: 'invalid-input' });
+  expect(await ask('preparePractice', refId, 'no id!')).toMatchObject({ code: 'invalid-input' });
+  await readings.readExams(sessions.lease());
+  expect(await ask('getPracticeInfo', '1')).toEqual({ ok: true, data: { kind: 'unavailable' } });
+  expect(await ask('openPractice', '1')).toMatchObject({ reason: 'practice-unavailable' });
+  expect(await ask('preparePractice', '1', 'one')).toMatchObject({ reason: 'practice-unavailable' });
+});
