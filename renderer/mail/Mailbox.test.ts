@@ -113,6 +113,46 @@ test('the mailbox is free again after a change that failed, or whose folder was 
   expect([state().busy, state().listing?.folderId, state().listing?.total]).toEqual([false, '1', 3]);
 });
 
+test.each([
+  ['unknown', 2],
+  ['ecampus-unavailable', 2],
+  ['offline', 1],
+  ['session-expired', 1],
+] as const)(
+  'a change that fails (%s) is told, and the list is right again where it can be read',
+  async (code, readings) => {
+    const why = { ok: false, code, error: '' } as const;
+    const { mailbox, open, state, getInbox, onRefreshFailed } = await openMailbox({
+      moveMail: () => Promise.resolve(why),
+    });
+    open('13');
+    // Somebody has deleted it in the browser.
+    getInbox.mockResolvedValue(ok(listingOf(mails.slice(0, 2))));
+    expect(await mailbox.move('13', '2')).toBe(false);
+    await settled();
+    expect([getInbox.mock.calls.length, state().changeFailure]).toEqual([readings, why]);
+    expect([state().listing?.total, state().selectedId]).toEqual(readings === 2 ? [2, null] : [3, '13']);
+    getInbox.mockResolvedValue(failure);
+    await mailbox.move('12', '2');
+    await settled();
+    expect(onRefreshFailed).not.toHaveBeenCalled();
+  },
+);
+
+test('stars that could not be read at first come with the next reading, and are asked for no more', async () => {
+  const getMailFavorites = vi
+    .fn<Api['getMailFavorites']>(() => Promise.resolve(ok(['12'])))
+    .mockResolvedValueOnce(failure);
+  const { mailbox, state } = await openMailbox({ getMailFavorites });
+  expect(state().favourites.size).toBe(0);
+  for (let round = 0; round < 2; round++) {
+    mailbox.refresh();
+    await settled();
+    expect([...state().favourites]).toEqual(['12']);
+  }
+  expect(getMailFavorites).toHaveBeenCalledTimes(2);
+});
+
 test('a mail wanted from elsewhere opens in the inbox as soon as it is listed and nothing else runs', async () => {
   const marks = held<readonly MailSummary[]>();
   const { mailbox, state } = await openMailbox({ markMailsUnread: marks.ask });

@@ -30,6 +30,7 @@ export class Mailbox {
   #reading = 0;
   #loaded: Promise<unknown> = Promise.resolve();
   #loadsDone = 0;
+  #favouritesKnown = false;
   #readingText = false;
   #change: Promise<unknown> = Promise.resolve();
   readonly #marks = new Map<string, Promise<unknown>>();
@@ -39,12 +40,7 @@ export class Mailbox {
   constructor(private readonly options: Options) {}
 
   /** Reads the mailbox for the first time. */
-  readonly start = (): void => {
-    this.#load();
-    void window.api.getMailFavorites().then((answer) => {
-      if (answer.ok) this.#update({ favourites: new Set(answer.data) });
-    });
-  };
+  readonly start = (): void => this.#load();
 
   readonly refresh = (): void => this.#load();
 
@@ -98,7 +94,7 @@ export class Mailbox {
 
   readonly toggleFavourite = async (id: string): Promise<void> => {
     const answer = await window.api.setMailFavorite(id, !this.state.get().favourites.has(id));
-    if (answer.ok) this.#update({ favourites: new Set(answer.data) });
+    if (answer.ok) this.#takeFavourites(answer.data);
     else this.options.onFavouriteFailed(answer);
   };
 
@@ -131,7 +127,22 @@ export class Mailbox {
     this.state.set(leftFolder(this.state.get(), folderId));
   }
 
-  #load(): void {
+  /** Asks for them with each reading until there was an answer. */
+  async #readFavourites(): Promise<void> {
+    if (this.#favouritesKnown) return;
+    const answer = await window.api.getMailFavorites();
+    // One that was marked meanwhile is in a newer answer.
+    if (answer.ok && !this.#favouritesKnown) this.#takeFavourites(answer.data);
+  }
+
+  #takeFavourites(ids: readonly string[]): void {
+    this.#favouritesKnown = true;
+    this.#update({ favourites: new Set(ids) });
+  }
+
+  /** A quiet reading says nothing when it fails: nobody has asked for it. */
+  #load({ quiet = false } = {}): void {
+    void this.#readFavourites();
     const reading = ++this.#reading;
     this.#update({ loading: true });
     const load = async (): Promise<void> => {
@@ -139,12 +150,15 @@ export class Mailbox {
       if (reading !== this.#reading) return;
       this.#loadsDone += 1;
       if (answer.ok) {
+        const { selectedId, changes } = this.state.get();
         this.#take(answer.data);
+        // With the mail on screen went what had the focus.
+        if (quiet && selectedId !== this.state.get().selectedId) this.#update({ changes: changes + 1 });
         this.#goOn();
       } else {
         const isRefresh = this.state.get().listing !== null;
         this.#update({ loading: false, loadFailure: answer, readAt: new Date() });
-        if (isRefresh) this.options.onRefreshFailed(answer);
+        if (isRefresh && !quiet) this.options.onRefreshFailed(answer);
       }
       this.#openWanted();
     };
@@ -255,6 +269,9 @@ export class Mailbox {
     if (isLeft()) return answer.ok;
     if (!answer.ok) {
       this.#update({ changeFailure: answer });
+      // The mail may have been moved or deleted in the browser: then every further try would fail as well.
+      const canRead = answer.code !== 'session-expired' && answer.code !== 'offline';
+      if (canRead && !this.state.get().loading) this.#load({ quiet: true });
       return false;
     }
     await this.#show(answer.data, isLeft);
