@@ -117,7 +117,7 @@ test('what the platform may have sent is not sent twice', async () => {
   expect([named('sent'), named('drafts')]).toEqual([1, 1]);
 });
 
-test('a role is written to, and after a new sign-in it has to be chosen anew', async () => {
+test('a role is written to, also after a new sign-in', async () => {
   const { page, servers } = running;
   await openMembers('Netzwerke planen und einrichten');
   await page.getByRole('button', { name: 'Mail an Mitglieder' }).click();
@@ -129,12 +129,8 @@ test('a role is written to, and after a new sign-in it has to be chosen anew', a
   await press('Als Entwurf speichern');
   await signInAgain();
   await expect(mail().getByRole('button', { name: 'Neu anmelden' })).toHaveCount(0);
-  await press('Als Entwurf speichern');
-  await expect(problem()).toContainText('gilt nach einer neuen Anmeldung nicht mehr');
-  await mail()
-    .getByRole('button', { name: /^Alle Tutoren .* entfernen$/ })
-    .click();
-  await press('Als Entwurf speichern');
+  await press('Senden');
+  await expect(page.getByText('An Alle Tutoren · Netzwerke planen und einrichten')).toBeVisible();
   await expect(mail()).toHaveCount(0);
 });
 

@@ -18,6 +18,10 @@ export const compose = {
     '„{{text}}“ ist kein Benutzername. Wähle einen Vorschlag oder gib den Benutzernamen ein.',
     '“{{text}}” is not a username. Pick a suggestion or enter the username.',
   ],
+  bookAwaited: [
+    'Das Adressbuch wird noch geladen. Erst dann steht fest, wer mit „{{text}}“ gemeint ist.',
+    'The address book is still loading. Only then is it clear who “{{text}}” is.',
+  ],
   bookLoading: ['Adressbuch wird geladen…', 'Loading address book…'],
   bookUnavailable: [
     'Adressbuch nicht verfügbar – gib den Benutzernamen ein.',

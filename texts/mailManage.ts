@@ -16,6 +16,7 @@ export const mailManage = {
     'Du bearbeitest eine Kopie. Speichern legt einen neuen Entwurf an; der ursprüngliche Entwurf bleibt erhalten. Bitte Empfänger als zUdirav-Nutzernamen prüfen.',
     'You are editing a copy. Saving creates a new draft; the original stays unchanged. Check recipients as zUdirav usernames.',
   ],
+  draftFiles: ['Die Anhänge des Entwurfs werden nicht übernommen.', 'The draft’s attachments are not included.'],
   forward: ['Weiterleiten', 'Forward'],
   forwardNote: [
     'Weiterleitung als Klartext. Anhänge werden nicht übernommen.',

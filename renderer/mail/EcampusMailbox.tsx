@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
-import type { MailDetail, MailSummary } from '../../bridge/mail';
+import type { MailSummary } from '../../bridge/mail';
 import { ActionButton } from '../kit/ActionButton';
 import { ConfirmDialog } from '../kit/ConfirmDialog';
 import { errorText } from '../kit/texts/errorText';
@@ -33,6 +33,7 @@ import styles from './EcampusMailbox.module.css';
 import type { HeadPlaces, MailboxViewProps } from './MailboxView';
 import { groupMessages } from './model/groups';
 import { folderOf } from './model/mailboxState';
+import { answeredBy } from './model/reply';
 import { favouritesIn, visibleMails } from './model/visibleMails';
 import { MailActions } from './reader/MailActions';
 import { Reader } from './reader/Reader';
@@ -94,6 +95,7 @@ export function EcampusMailbox({
   const unread = useMemo(() => listing?.messages.filter(({ isRead }) => !isRead).length ?? 0, [listing]);
   const selected = listing?.messages.find(({ id }) => id === selectedId);
   const detail = selected && state.details.get(selected.id);
+  const answered = selected && detail?.ok ? answeredBy(folderOf(state)?.type, selected, detail.data) : undefined;
 
   useEffect(() => mailbox.start(), [mailbox]);
   useRetryAfterSignIn(true, mailbox.showInbox);
@@ -286,10 +288,8 @@ export function EcampusMailbox({
                   detail={detail}
                   onRetry={mailbox.readTextAgain}
                   onBack={close}
-                  // The platform has no answer to a draft either.
-                  {...(folderOf(state)?.type !== 'drafts' && {
-                    onReply: (mail: MailDetail) => write(replyDraft(mail, t)),
-                  })}
+                  answered={answered}
+                  onReply={(mail) => write(replyDraft(mail, t, answered))}
                   actions={
                     selected && (
                       <MailActions

@@ -128,11 +128,12 @@ export class Mailbox {
   }
 
   /** Asks for them with each reading until there was an answer. */
-  async #readFavourites(): Promise<void> {
+  #readFavourites(): void {
     if (this.#favouritesKnown) return;
-    const answer = await window.api.getMailFavorites();
-    // One that was marked meanwhile is in a newer answer.
-    if (answer.ok && !this.#favouritesKnown) this.#takeFavourites(answer.data);
+    void window.api.getMailFavorites().then((answer) => {
+      // One that was marked meanwhile is in a newer answer.
+      if (answer.ok && !this.#favouritesKnown) this.#takeFavourites(answer.data);
+    });
   }
 
   #takeFavourites(ids: readonly string[]): void {
@@ -142,7 +143,7 @@ export class Mailbox {
 
   /** A quiet reading says nothing when it fails: nobody has asked for it. */
   #load({ quiet = false } = {}): void {
-    void this.#readFavourites();
+    this.#readFavourites();
     const reading = ++this.#reading;
     this.#update({ loading: true });
     const load = async (): Promise<void> => {

@@ -60,6 +60,6 @@ test('a mail goes to the roles that are chosen; an answer that comes too late is
   expect(write()).toBeDisabled();
   await userEvent.click(tutors);
   await userEvent.click(write());
-  expect(onCompose).toHaveBeenCalledWith([{ ...role('b', 'Alle Tutoren'), course: 'Netze' }]);
+  expect(onCompose).toHaveBeenCalledWith([{ ...role('b', 'Alle Tutoren'), course: 'Netze', refId: '7' }]);
   expect(screen.queryByRole('dialog')).toBeNull();
 });

@@ -49,7 +49,7 @@ export function RoleMailAction({ refId, course, onCompose }: RoleMailActionProps
     });
   const compose = () => {
     close();
-    if (roles?.ok) onCompose(chosenRoles(roles.data, chosen, course));
+    if (roles?.ok) onCompose(chosenRoles(roles.data, chosen, { course, refId }));
   };
 
   return (

@@ -11,7 +11,9 @@ export interface RoleRecipient {
   readonly kind: 'role';
   readonly handle: string;
   readonly label: string;
+  /** The course's title. */
   readonly course: string;
+  readonly refId: string;
 }
 
 export type ComposeRequest = { readonly id: number } & (

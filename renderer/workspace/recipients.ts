@@ -6,9 +6,12 @@ export type Recipient = string | RoleRecipient;
 
 export const isRole = (recipient: Recipient): recipient is RoleRecipient => typeof recipient !== 'string';
 
-/** As the main process takes it: of a role, only what stands for it. */
-export const composeRecipientOf = (recipient: Recipient): ComposeRecipient =>
-  isRole(recipient) ? { kind: 'role', handle: recipient.handle } : recipient;
+/** As the main process takes it: of a role, only what stands for it, which a new sign-in may have changed. */
+export const composeRecipientOf = (
+  recipient: Recipient,
+  handles: ReadonlyMap<string, string> = new Map(),
+): ComposeRecipient =>
+  isRole(recipient) ? { kind: 'role', handle: handles.get(recipient.handle) ?? recipient.handle } : recipient;
 
 /** Roles of all courses are called alike, so that the course is part of the name. */
 export const roleName = ({ label, course }: Pick<RoleRecipient, 'label' | 'course'>): string => `${label} · ${course}`;
@@ -17,8 +20,8 @@ export const roleName = ({ label, course }: Pick<RoleRecipient, 'label' | 'cours
 export const chosenRoles = (
   { roles }: Pick<CourseMailRoles, 'roles'>,
   chosen: ReadonlySet<string>,
-  course: string,
-): readonly RoleRecipient[] => roles.filter(({ handle }) => chosen.has(handle)).map((role) => ({ ...role, course }));
+  course: Pick<RoleRecipient, 'course' | 'refId'>,
+): readonly RoleRecipient[] => roles.filter(({ handle }) => chosen.has(handle)).map((role) => ({ ...role, ...course }));
 
 /** The same for every way to name the same recipient. */
 export const recipientKey = (recipient: Recipient): string =>

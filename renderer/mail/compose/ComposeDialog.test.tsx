@@ -63,7 +63,7 @@ function open(props: Partial<ComposeDialogProps> = {}, api: Partial<Api> = {}) {
     onClose,
     sendMail,
     saveMailDraft,
-    change: (more: Partial<ComposeDialogProps>) => inWindow.show(view(more)),
+    change: (more: Partial<ComposeDialogProps>, resumes?: number) => inWindow.show(view(more), resumes),
   };
 }
 
@@ -110,22 +110,83 @@ test('half a name is never sent, and a whole mail goes to those that were meant'
   expect(await screen.findByText('An Sophie Müller')).toBeVisible();
 });
 
+test('the one whose whole username was typed is meant, not whose begins with it', async () => {
+  open({ contacts: ok([contact('jansen', 'Anna Jansen'), contact('jan', 'Zoe Kraft')]) });
+  await to();
+  await type('jan{Enter}');
+  expect(recipients()).toEqual(['Zoe Kraft']);
+  await type('Jan{Enter}');
+  expect(recipients()).toEqual(['Zoe Kraft']);
+});
+
+test('a name that was typed before the address book came is no username', async () => {
+  const { change, sendMail } = open({ contacts: null });
+  await to();
+  await type('meier{Tab}');
+  await userEvent.fill(subject(), 'Frage');
+  await type('{Control>}{Enter}{/Control}');
+  expect([await screen.findByRole('alert'), await to()]).toEqual([
+    expect.objectContaining({ textContent: expect.stringContaining('wer mit „meier“ gemeint ist') as string }),
+    document.activeElement,
+  ]);
+  change({ contacts: ok(book) });
+  expect(screen.queryByRole('alert')).toBeNull();
+  await type('{Enter}');
+  expect([recipients(), sendMail.mock.calls.length]).toEqual([['Sven Meier'], 0]);
+});
+
+const toMerve = newDraft({ id: 1, recipient: { name: '', login: 'mcelik' } });
+
+test.each(['offline', 'ecampus-unavailable', 'refused', 'unknown'] as const)(
+  'a mail that has not left (%s) can be sent again, and only the last word about it stays',
+  async (code) => {
+    const sendMail = vi
+      .fn<Api['sendMail']>(() => Promise.resolve(ok({})))
+      .mockResolvedValueOnce({ ok: false, code, error: '' });
+    const { onClose } = open({ draft: toMerve }, { sendMail });
+    await waitFor(() => expect(subject()).toHaveFocus());
+    await type('Frage{Control>}{Enter}{/Control}');
+    expect(await screen.findByText('Die Nachricht wurde nicht gesendet.')).toBeVisible();
+    await userEvent.click(button('Senden'));
+    await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
+    expect(await screen.findByText('Nachricht gesendet')).toBeVisible();
+    expect(screen.queryByText('Die Nachricht wurde nicht gesendet.')).toBeNull();
+  },
+);
+
 test('what the platform may have sent is never sent again, but can be saved', async () => {
   const unconfirmed = { ok: false, code: 'offline', error: '', reason: 'unconfirmed' } as const;
   const sendMail = vi.fn<Api['sendMail']>(() => Promise.resolve(unconfirmed));
-  const { saveMailDraft, onClose } = open(
-    { draft: newDraft({ id: 1, recipient: { name: '', login: 'mcelik' } }) },
-    { sendMail },
-  );
+  const { saveMailDraft, onClose, change } = open({ draft: toMerve }, { sendMail });
   await waitFor(() => expect(subject()).toHaveFocus());
   await type('Frage{Control>}{Enter}{/Control}');
   await waitFor(() => expect(button('Senden')).toBeDisabled());
   expect(screen.queryByText('Die Nachricht wurde nicht gesendet.')).toBeNull();
   await type('{Control>}{Enter}{/Control}');
   expect(sendMail).toHaveBeenCalledOnce();
+  // A new sign-in tells nobody whether it was sent.
+  change({}, 1);
+  expect(within(screen.getByRole('contentinfo')).getByRole('alert')).toHaveTextContent('Sieh in zUdirav');
   await userEvent.click(button('Als Entwurf speichern'));
   await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
   expect(saveMailDraft).toHaveBeenCalledOnce();
+});
+
+test('a mail to a role can be sent after a new sign-in, which has other handles for the same roles', async () => {
+  const role = (handle: string, label: string) => ({ kind: 'role', handle, label }) as const;
+  const getCourseMailRoles = vi
+    .fn<Api['getCourseMailRoles']>(() =>
+      Promise.resolve(ok({ roles: [role('n1', 'Alle Tutoren'), role('n2', 'Alle Mitglieder')], withheld: 0 })),
+    )
+    .mockResolvedValueOnce({ ok: false, code: 'ecampus-unavailable', error: '' });
+  const roles = [{ ...role('o', 'Alle Mitglieder'), course: 'Netze', refId: '7' }];
+  const { change, sendMail, onClose } = open({ draft: newDraft({ id: 1, roles }) }, { getCourseMailRoles });
+  await waitFor(() => expect(subject()).toHaveFocus());
+  change({}, 1);
+  await type('Frage{Control>}{Enter}{/Control}');
+  await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
+  expect(getCourseMailRoles.mock.calls).toEqual([['7'], ['7']]);
+  expect(sendMail.mock.calls[0]?.[0].to).toEqual([{ kind: 'role', handle: 'n2' }]);
 });
 
 test('a signature that comes late leaves the caret where one writes, and never comes into a text of one’s own', async () => {

@@ -20,11 +20,12 @@ import { useUnsavedWork } from '../../unsaved/useUnsavedWork';
 import { composeRecipientOf, isRole, roleName, type Recipient } from '../../workspace/recipients';
 import { SessionNotice } from '../../workspace/SessionNotice';
 import styles from './ComposeDialog.module.css';
-import { begun, holdsRole, isChanged, recipientFields, type Composition, type RecipientFieldName } from './composition';
+import { begun, isChanged, recipientFields, rolesIn, type Composition, type RecipientFieldName } from './composition';
 import type { ComposeDraft } from './drafts';
 import { RecipientField } from './RecipientField';
 import { SubjectField } from './SubjectField';
 import { contactOf, resolvePending } from './typedRecipients';
+import { useRoleHandles } from './useRoleHandles';
 
 export interface ComposeDialogProps {
   readonly draft: ComposeDraft;
@@ -71,6 +72,8 @@ export function ComposeDialog({ draft, signature, contacts, onRetryContacts, onC
   /** The platform may have the mail already: nobody sends it twice. */
   const [sendBlocked, setSendBlocked] = useState(false);
   const [problem, setProblem] = useState<string | null>(null);
+  /** What was typed and may be a name as well as a login: only the address book can tell. */
+  const [unclear, setUnclear] = useState<string | null>(null);
   const [discardOpen, setDiscardOpen] = useState(false);
   const [wanted, setWanted] = useState<Wanted | null>(null);
 
@@ -88,6 +91,8 @@ export function ComposeDialog({ draft, signature, contacts, onRetryContacts, onC
   const message = composition.message ?? startingMessage;
   const changed = isChanged(composition, draft, startingMessage);
   const change = (changes: Partial<Composition>) => setComposition((last) => ({ ...last, ...changes }));
+  const roles = rolesIn(composition);
+  const roleHandles = useRoleHandles(roles);
 
   useUnsavedWork(
     'mail',
@@ -140,7 +145,14 @@ export function ComposeDialog({ draft, signature, contacts, onRetryContacts, onC
   /** The recipients with what was only typed; nothing when that cannot be told. */
   const resolved = (): Composition['recipients'] | null => {
     const all = { ...recipients };
+    setProblem(null);
+    setUnclear(null);
     for (const field of recipientFields) {
+      if (!contacts && pending[field].trim() !== '') {
+        setUnclear(pending[field].trim());
+        focusField(field);
+        return null;
+      }
       const found = resolvePending(book, recipients[field], pending[field]);
       if ('key' in found) {
         setProblem(t(found.key, { text: found.text }));
@@ -169,20 +181,25 @@ export function ComposeDialog({ draft, signature, contacts, onRetryContacts, onC
   const nameOf = (recipient: Recipient): string =>
     isRole(recipient) ? roleName(recipient) : (contactOf(book, recipient)?.name ?? recipient);
 
+  const post = async (purpose: Purpose, whom: Composition['recipients']): Promise<IpcResult<MailSendResult>> => {
+    const handles = await roleHandles();
+    if (!handles.ok) return handles;
+    const outgoing = (list: readonly Recipient[]) => list.map((one) => composeRecipientOf(one, handles.data));
+    const [to, cc, bcc] = [outgoing(whom.to), outgoing(whom.cc), outgoing(whom.bcc)];
+    const mail = { to, cc, bcc, subject: subject.trim(), message };
+    return purpose === 'send' ? window.api.sendMail(mail) : window.api.saveMailDraft(mail);
+  };
+
   const submit = async (purpose: Purpose) => {
     if (submitting.current || (purpose === 'send' && sendBlocked)) return;
     const whom = resolved();
     if (!whom || (purpose === 'send' && !isComplete(whom))) return;
     submitting.current = true;
     change({ recipients: whom, pending: { to: '', cc: '', bcc: '' } });
-    setProblem(null);
     setBusy(purpose);
-    const toast = toasts.progress(t(texts[purpose].running));
-    const [to, cc, bcc] = [whom.to, whom.cc, whom.bcc].map((list) => list.map(composeRecipientOf));
-    const mail = { to: to ?? [], cc: cc ?? [], bcc: bcc ?? [], subject: subject.trim(), message };
-    const answer: IpcResult<MailSendResult> = await (purpose === 'send'
-      ? window.api.sendMail(mail)
-      : window.api.saveMailDraft(mail));
+    // It takes the place of what an earlier try has said.
+    const toast = toasts.progress(t(texts[purpose].running), { key: id, detail: undefined });
+    const answer = await post(purpose, whom);
     submitting.current = false;
     setBusy(null);
 
@@ -196,10 +213,9 @@ export function ComposeDialog({ draft, signature, contacts, onRetryContacts, onC
       return;
     }
     const isOpen = answer.reason === 'unconfirmed';
-    const maySent = isOpen || answer.code === 'offline' || answer.code === 'ecampus-unavailable';
-    if (purpose === 'send' && maySent) setSendBlocked(true);
     const why = isOpen ? t(texts[purpose].unconfirmed) : errorText(answer);
-    setProblem(why);
+    if (isOpen && purpose === 'send') setSendBlocked(true);
+    else setProblem(why);
     // Nobody knows whether it has failed.
     toasts.update(
       toast,
@@ -216,6 +232,10 @@ export function ComposeDialog({ draft, signature, contacts, onRetryContacts, onC
     event.preventDefault();
   });
 
+  const shownProblem =
+    unclear !== null && !contacts
+      ? t('compose.bookAwaited', { text: unclear })
+      : (problem ?? (sendBlocked ? t('compose.sendUnconfirmed') : null));
   const hidden = (['cc', 'bcc'] as const).filter((field) => !shown[field]);
   return (
     <Modal
@@ -309,7 +329,7 @@ export function ComposeDialog({ draft, signature, contacts, onRetryContacts, onC
             {t('compose.bookFailed')}
           </Notice>
         )}
-        {holdsRole(composition) && (
+        {roles.length > 0 && (
           <p className={styles.roleNote}>
             <Icon name="info" />
             {t('compose.roleNote')}
@@ -330,10 +350,10 @@ export function ComposeDialog({ draft, signature, contacts, onRetryContacts, onC
       <footer>
         <p
           className={styles.status}
-          data-problem={problem === null ? undefined : ''}
-          role={problem === null ? 'status' : 'alert'}
+          data-problem={shownProblem === null ? undefined : ''}
+          role={shownProblem === null ? 'status' : 'alert'}
         >
-          {problem ?? t(busy ? texts[busy].status : 'compose.shortcut')}
+          {shownProblem ?? t(busy ? texts[busy].status : 'compose.shortcut')}
         </p>
         <ActionButton
           type="button"

@@ -109,7 +109,8 @@ export function RecipientField(props: RecipientFieldProps) {
   };
   const leave = () => {
     setFocused(false);
-    if (!readOnly && isMailLogin(text.trim()) && suggestions.length === 0) commit(text);
+    // Before the address book is there, a login may as well be somebody's name.
+    if (!readOnly && contacts && isMailLogin(text.trim()) && suggestions.length === 0) commit(text);
   };
 
   const hint = (): string => {

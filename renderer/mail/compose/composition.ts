@@ -1,3 +1,4 @@
+import type { RoleRecipient } from '../../workspace/handovers';
 import { isRole, sameRecipient, type Recipient } from '../../workspace/recipients';
 import type { ComposeDraft } from './drafts';
 
@@ -40,5 +41,5 @@ export function isChanged(composition: Composition, draft: ComposeDraft, startin
   );
 }
 
-export const holdsRole = ({ recipients }: Composition): boolean =>
-  recipientFields.some((field) => recipients[field].some(isRole));
+export const rolesIn = ({ recipients }: Composition): readonly RoleRecipient[] =>
+  recipientFields.flatMap((field) => recipients[field].filter(isRole));

@@ -2,7 +2,7 @@ import type { MailDetail } from '../../../bridge/mail';
 import type { Translate } from '../../../texts';
 import type { ComposeRequest } from '../../workspace/handovers';
 import type { Recipient } from '../../workspace/recipients';
-import { longestSubject, replyMessage, replySubject } from '../model/reply';
+import { longestSubject, replyMessage, replySubject, type Answered } from '../model/reply';
 
 /** What a mail begins with when its dialog opens. */
 export interface ComposeDraft {
@@ -38,10 +38,11 @@ export function newDraft(request?: ComposeRequest): ComposeDraft {
   return login === undefined ? { ...empty, toText: name } : { ...empty, to: [login] };
 }
 
-export const replyDraft = (detail: MailDetail, t: Translate): ComposeDraft => ({
+/** An answer to whoever wrote the mail, unless it goes to someone else. */
+export const replyDraft = (detail: MailDetail, t: Translate, { senderLogin }: Answered = detail): ComposeDraft => ({
   ...empty,
   kind: 'reply',
-  to: detail.senderLogin === undefined ? [] : [detail.senderLogin],
+  to: senderLogin === undefined ? [] : [senderLogin],
   subject: replySubject(detail.subject),
   message: (signature) => replyMessage(detail, signature, t),
 });
@@ -56,7 +57,7 @@ export const forwardDraft = (detail: MailDetail, t: Translate): ComposeDraft => 
 /** How the platform calls a draft that has no subject. */
 const withoutSubject = 'Kein Betreff vorhanden';
 
-/** A saved draft once more. Its recipients are only text: whether they are logins shows when it is sent. */
+/** A saved draft once more, without its files. Its recipients are only text: sending shows whether they are logins. */
 export const draftCopy = (detail: MailDetail, t: Translate): ComposeDraft => ({
   ...empty,
   toText: detail.to,
@@ -64,5 +65,5 @@ export const draftCopy = (detail: MailDetail, t: Translate): ComposeDraft => ({
   bccText: detail.bcc ?? '',
   subject: detail.subject === withoutSubject ? '' : detail.subject,
   message: () => detail.body,
-  sourceNote: t('mailManage.draftCopy'),
+  sourceNote: [t('mailManage.draftCopy'), ...(detail.hasAttachments ? [t('mailManage.draftFiles')] : [])].join(' '),
 });

@@ -24,7 +24,10 @@ function searchedOf(contact: MailContact): Searched {
   return made;
 }
 
-/** Who in the address book may be meant: first those whose name or login begins like the first word. */
+/**
+ * Who in the address book may be meant: first the one whose whole login it is, who may also be chosen already, then those
+ * whose name or login begins like the first word.
+ */
 export function suggestionsFor(
   book: readonly MailContact[],
   chosen: readonly Recipient[],
@@ -38,7 +41,12 @@ export function suggestionsFor(
     (contact) => matchesAll(searchedOf(contact).text, terms) && !taken.has(contact.login.toLowerCase()),
   );
   const begins = (contact: MailContact): boolean => searchedOf(contact).words.some((word) => word.startsWith(first));
-  return [...found.filter(begins), ...found.filter((contact) => !begins(contact))].slice(0, mostSuggestions);
+  const exact = contactOf(book, text.trim());
+  const others = found.filter((contact) => contact !== exact);
+  return [...(exact ? [exact] : []), ...others.filter(begins), ...others.filter((contact) => !begins(contact))].slice(
+    0,
+    mostSuggestions,
+  );
 }
 
 export const splitRecipients = (text: string): readonly string[] =>

@@ -4,7 +4,7 @@ import { detailOf, mailOf } from '../testing/mails';
 import { blocksOf, withLinks } from './body';
 import { groupMessages } from './groups';
 import { longDate, shortDate } from './mailDates';
-import { replyMessage, replySubject } from './reply';
+import { answeredBy, replyMessage, replySubject } from './reply';
 
 beforeAll(startTexts);
 
@@ -43,6 +43,16 @@ test('quoted lines stand apart, and an address ends before the sign behind it', 
     'https://a.example/x?y=1',
     'https://b.example/z',
   ]);
+});
+
+test('an answer goes to whoever wrote the mail, and of one’s own to whoever got it', () => {
+  const row = mailOf('1', { sender: 'Dirk Neumann', senderLogin: 'dneumann' });
+  const detail = { ...detailOf(row), sender: 'azeidler', senderLogin: 'azeidler' };
+  const answered = (...asked: Parameters<typeof answeredBy>) => answeredBy(...asked)?.senderLogin;
+  expect([answered('inbox', row, detail), answered('sent', row, detail)]).toEqual(['azeidler', 'dneumann']);
+  const { id, folderId, subject, dateLabel, isRead } = row;
+  const toMany = { id, folderId, subject, dateLabel, isRead, sender: 'Dirk Neumann, Merve Çelik' };
+  expect([answeredBy('sent', toMany, detail), answeredBy('drafts', row, detail)]).toEqual([undefined, undefined]);
 });
 
 test('an answer quotes the mail under the signature', () => {

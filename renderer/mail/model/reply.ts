@@ -1,8 +1,24 @@
-import type { MailDetail } from '../../../bridge/mail';
+import type { MailDetail, MailFolderType, MailSummary } from '../../../bridge/mail';
 import type { Translate } from '../../../texts';
 import { longDate } from './mailDates';
 
 export const longestSubject = 200;
+
+/** Whom an answer goes to. Without a login, there is nobody who would get it. */
+export type Answered = Pick<MailDetail, 'sender' | 'senderLogin'>;
+
+/** Nothing in folders where the mail has nobody to answer. */
+export function answeredBy(
+  folder: MailFolderType | undefined,
+  row: MailSummary,
+  detail: MailDetail,
+): Answered | undefined {
+  // The platform has no answer to a draft either.
+  if (folder === 'drafts') return undefined;
+  // What one has sent oneself goes on to whoever got it, whom the list names.
+  if (folder === 'sent') return row.senderLogin === undefined ? undefined : row;
+  return detail;
+}
 
 export const replySubject = (subject: string): string =>
   (/^re:\s/i.test(subject) ? subject : `RE: ${subject}`).slice(0, longestSubject);

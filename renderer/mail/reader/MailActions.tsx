@@ -38,7 +38,7 @@ export function MailActions({
   const offers = offersOf(state);
   const isFavourite = favourites.has(id);
   const isDraft = folderOf(state)?.type === 'drafts';
-  const hasAttachments = message.hasAttachments ?? (detail?.ok && detail.data.hasAttachments);
+  const hasAttachments = message.hasAttachments ?? (detail?.ok === true && detail.data.hasAttachments === true);
   return (
     <div className={styles.actions}>
       <IconButton
@@ -88,7 +88,7 @@ export function MailActions({
         <ActionButton
           type="button"
           className={isDraft ? `btn-primary ${styles.write ?? ''}` : styles.write}
-          onClick={() => (isDraft ? onEditCopy : onForward)(detail.data)}
+          onClick={() => (isDraft ? onEditCopy : onForward)({ ...detail.data, hasAttachments })}
         >
           <Icon name={isDraft ? 'filePen' : 'forward'} />
           {t(isDraft ? 'mailManage.editCopy' : 'mailManage.forward')}

@@ -9,6 +9,7 @@ import { StateMessage } from '../../kit/StateMessage';
 import { useTexts } from '../../kit/texts/texts';
 import { blocksOf } from '../model/body';
 import { longDate } from '../model/mailDates';
+import type { Answered } from '../model/reply';
 import { senderName } from '../model/senderName';
 import { Linkified } from './Linkified';
 import styles from './Reader.module.css';
@@ -21,12 +22,13 @@ interface ReaderProps {
   readonly actions: ReactNode;
   readonly onRetry: () => void;
   readonly onBack: () => void;
-  /** Without it, nobody can answer yet. */
-  readonly onReply?: (detail: MailDetail) => void;
+  /** Whom an answer goes to; without it, there is none. */
+  readonly answered: Answered | undefined;
+  readonly onReply: (detail: MailDetail) => void;
 }
 
 /** The open mail. */
-export function Reader({ message, detail, actions, onRetry, onBack, onReply }: ReaderProps) {
+export function Reader({ message, detail, actions, answered, onRetry, onBack, onReply }: ReaderProps) {
   const t = useTexts();
   if (!message) return <StateMessage icon="mail" text={t('mail.pickMessage')} />;
   const back = (
@@ -90,7 +92,7 @@ export function Reader({ message, detail, actions, onRetry, onBack, onReply }: R
       </div>
       <footer className={styles.actions}>
         {actions}
-        {onReply && <ReplyButton mail={mail} onReply={onReply} />}
+        {answered && <ReplyButton answered={answered} onReply={() => onReply(mail)} />}
       </footer>
     </article>
   );
@@ -116,20 +118,20 @@ function MailHead({ mail }: { readonly mail: MailDetail }) {
 }
 
 interface ReplyButtonProps {
-  readonly mail: MailDetail;
-  readonly onReply: (detail: MailDetail) => void;
+  readonly answered: Answered;
+  readonly onReply: () => void;
 }
 
-function ReplyButton({ mail, onReply }: ReplyButtonProps) {
+function ReplyButton({ answered, onReply }: ReplyButtonProps) {
   const t = useTexts();
-  const canReply = mail.senderLogin !== undefined;
+  const canReply = answered.senderLogin !== undefined;
   return (
     <ActionButton
       type="button"
       className="btn-primary"
       disabled={!canReply}
-      title={canReply ? t('mail.replyTo', { name: senderName(mail) }) : t('mail.cannotReply')}
-      onClick={() => onReply(mail)}
+      title={canReply ? t('mail.replyTo', { name: senderName(answered) }) : t('mail.cannotReply')}
+      onClick={onReply}
     >
       <Icon name="reply" />
       {t('mail.reply')}

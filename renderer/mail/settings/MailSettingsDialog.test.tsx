@@ -64,4 +64,6 @@ test('only what has changed is saved; what was not kept stays in the dialog', as
   await userEvent.click(save());
   await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
   expect(onSaved).toHaveBeenCalledWith({ ...settings, signature: 'Neu' });
+  expect(await screen.findByText('Mail-Einstellungen gespeichert')).toBeVisible();
+  expect(screen.queryByText(/nicht alle Änderungen übernommen/)).toBeNull();
 });

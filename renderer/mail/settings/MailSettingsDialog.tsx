@@ -66,7 +66,11 @@ export function MailSettingsDialog({ onSaved, onClose }: MailSettingsDialogProps
     if (!canSave) return;
     setSaving(true);
     setError(null);
-    const toast = toasts.progress(t('mailSettings.saving'), { detail: t('mailSettings.savingDetail') });
+    const toast = toasts.progress(t('mailSettings.saving'), {
+      // What an earlier try has said no longer holds.
+      key: 'mail-settings',
+      detail: t('mailSettings.savingDetail'),
+    });
     const answer = await window.api.saveMailSettings(changes);
     setSaving(false);
     if (!answer.ok) {
