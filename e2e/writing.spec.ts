@@ -134,6 +134,36 @@ test('a role is written to, also after a new sign-in', async () => {
   await expect(mail()).toHaveCount(0);
 });
 
+test('a misspelled word is corrected from the menu of its field', async () => {
+  const { app, page } = running;
+  await area('mail').click();
+  await page.getByRole('button', { name: 'Verfassen' }).click();
+  const subject = mail().getByLabel('Betreff');
+  await subject.fill('Hauss');
+  await app.evaluate(({ BrowserWindow, Menu }) => {
+    Menu.prototype.popup = function () {
+      Reflect.set(globalThis, 'menu', this);
+    };
+    // No browser checks the spelling during tests.
+    BrowserWindow.getAllWindows()[0]?.webContents.prependListener('context-menu', (_event, params) => {
+      Object.assign(params, { misspelledWord: 'Hauss', dictionarySuggestions: ['Haus', 'Hauses'] });
+    });
+  });
+  /** The menu that shows; chooses from it. */
+  const menu = (choice?: string) =>
+    app.evaluate((_electron, wanted) => {
+      const shown = Reflect.get(globalThis, 'menu') as Electron.Menu | undefined;
+      shown?.items.find(({ label }) => label === wanted)?.click();
+      return shown?.items.filter(({ enabled }) => enabled).map(({ label }) => label);
+    }, choice);
+  await subject.click({ button: 'right' });
+  await expect.poll(menu).toEqual(['Haus', 'Hauses', '', 'Einfügen']);
+  await menu('Haus');
+  await expect(subject).toHaveValue('Haus');
+  await page.keyboard.press('Escape');
+  await dialog('Nachricht verwerfen?').getByRole('button', { name: 'Verwerfen' }).click();
+});
+
 test('a new signature stands in the next answer', async () => {
   const { page } = running;
   await area('mail').click();

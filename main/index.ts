@@ -111,6 +111,7 @@ const mainWindow: MainWindow = new MainWindow({
   pageFile,
   preloadFile: path.join(import.meta.dirname, '../preload/preload.cjs'),
   icon,
+  texts,
   log: logAs('[Window sizing]'),
   quitting: () => quit.quitting,
   staysInTray: () => tray !== undefined,

@@ -1,6 +1,11 @@
 import type { Texts } from './form';
 
 export const system = {
+  textMenu: {
+    cut: ['Ausschneiden', 'Cut'],
+    copy: ['Kopieren', 'Copy'],
+    paste: ['Einfügen', 'Paste'],
+  },
   scheduleDialogTitle: ['Kursablaufplan importieren', 'Import course schedule'],
   scheduleDialogFilter: ['Kursablaufplan (PDF)', 'Course schedule (PDF)'],
   unresponsiveTitle: ['Tovilo reagiert gerade nicht.', 'Tovilo is not responding right now.'],

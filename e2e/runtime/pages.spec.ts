@@ -53,6 +53,37 @@ test('a page copies to the clipboard as long as no check denies it', async ({ ap
   expect(await copy()).toBe('refused');
 });
 
+test('the app hears where somebody wants a menu, and edits for it', async ({ app, page }) => {
+  await page.evaluate(() => {
+    document.body.innerHTML = '<textarea>Ein Hauss am See</textarea><p>Text</p>';
+  });
+  const field = page.getByRole('textbox');
+  /** Right-clicks; answers what the app hears. */
+  const menuAt = async (selector: string): Promise<unknown> => {
+    const told = app.evaluate(
+      ({ BrowserWindow }) =>
+        new Promise((done) => {
+          BrowserWindow.getAllWindows()[0]?.webContents.once('context-menu', (_event, params) => {
+            const { canCopy, canCut, canPaste } = params.editFlags;
+            done({ isEditable: params.isEditable, canCut, canCopy, canPaste });
+          });
+        }),
+    );
+    await page.locator(selector).click({ button: 'right', position: { x: 5, y: 5 } });
+    return told;
+  };
+  const edit = (act: 'cut' | 'copy' | 'paste'): Promise<void> =>
+    app.evaluate(({ BrowserWindow }, how) => BrowserWindow.getAllWindows()[0]?.webContents[how](), act);
+  expect(await menuAt('p')).toMatchObject({ isEditable: false, canCut: false, canPaste: false });
+  await field.selectText();
+  expect(await menuAt('textarea')).toEqual({ isEditable: true, canCut: true, canCopy: true, canPaste: true });
+  await edit('cut');
+  await expect(field).toHaveValue('');
+  await edit('paste');
+  await edit('paste');
+  await expect(field).toHaveValue('Ein Hauss am SeeEin Hauss am See');
+});
+
 test('a failure in the app reaches the page that asked', async ({ page }) => {
   const failure = await page.evaluate(() =>
     (window as unknown as { probe: { fail: () => Promise<void> } }).probe

@@ -4,6 +4,7 @@ import { knowFilePaths } from './filePaths';
 import { offerFunctionKeys } from './functionKeys';
 import { IpcRenderer } from './ipcRenderer';
 import { Line } from './line';
+import { tellMenus } from './menu';
 import { followWindow, guardFullScreen, tellObjections, watchSound } from './pageState';
 import { showViews } from './views';
 
@@ -23,6 +24,7 @@ export function start({ binding, process, isRealWindow, preload }: Options): voi
   watchSound(line);
   guardFullScreen(line);
   tellObjections(line);
+  tellMenus(line);
   if (window !== window.top) return;
   followWindow(line);
   showViews(line, isRealWindow);

@@ -8,6 +8,16 @@ export interface Rectangle {
   readonly height: number;
 }
 
+/** Where in a page somebody wants a menu. */
+export interface MenuPlace {
+  readonly x: number;
+  readonly y: number;
+  readonly isEditable: boolean;
+  readonly isSelected: boolean;
+  /** A password shows and gives away nothing. */
+  readonly isSecret: boolean;
+}
+
 /** What a page tells the runtime. */
 export type FromPage =
   | { readonly kind: 'invoke'; readonly id: number; readonly channel: string; readonly args: readonly unknown[] }
@@ -17,6 +27,7 @@ export type FromPage =
   | { readonly kind: 'leaving'; readonly objects: boolean }
   | { readonly kind: 'audible'; readonly on: boolean }
   | { readonly kind: 'full-screen'; readonly on: boolean }
+  | { readonly kind: 'menu'; readonly at: MenuPlace }
   | { readonly kind: 'mouse'; readonly view: number; readonly input: Protocol.Input.dispatchMouseEventParameters }
   | { readonly kind: 'key'; readonly view: number; readonly input: Protocol.Input.dispatchKeyEventParameters }
   | { readonly kind: 'may-go-full-screen'; readonly id: number }

@@ -20,6 +20,7 @@ import { History } from './history';
 import { insideScript } from './insideScript';
 import { readKeyEvent } from './keys';
 import { Loading } from './loading';
+import { menuParams } from './menuParams';
 import { Messages } from './messages';
 import { navigationGate } from './navigationGate';
 import { Objection } from './objection';
@@ -216,6 +217,30 @@ export class WebContents
     return this.session.getUserAgent();
   }
 
+  // Editing: what the menu of a text field does
+
+  cut(): void {
+    this.#edit('Cut');
+  }
+
+  copy(): void {
+    this.#edit('Copy');
+  }
+
+  paste(): void {
+    this.#edit('Paste');
+  }
+
+  /** The browser marks no words here; the one at the caret counts as misspelled. */
+  replaceMisspelling(text: string): void {
+    this.#edit('MoveWordBackward', 'MoveWordForwardAndModifySelection');
+    this.#send((page) => page.send('Input.insertText', { text }));
+  }
+
+  #edit(...commands: readonly string[]): void {
+    this.#send((page) => page.send('Input.dispatchKeyEvent', { type: 'rawKeyDown', commands: [...commands] }));
+  }
+
   // Sound and size
 
   isCurrentlyAudible(): boolean {
@@ -402,6 +427,9 @@ export class WebContents
         break;
       case 'full-screen':
         this.emit(message.on ? 'enter-html-full-screen' : 'leave-html-full-screen');
+        break;
+      case 'menu':
+        this.emit('context-menu', preventable(), menuParams(message.at));
         break;
       case 'mouse':
         if (message.input.type === 'mousePressed') WebContents.#focused = all.get(message.view);

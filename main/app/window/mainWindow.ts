@@ -3,7 +3,9 @@ import { BrowserWindow, nativeTheme, screen, type NativeImage, type Rectangle, t
 import type { NotificationName, Notifications, WindowSizingState } from '../../../bridge';
 import { errorDetail } from '../../errors';
 import type { Log } from '../../log';
+import type { MainTexts } from '../../texts';
 import { sendTo } from './sendTo';
+import { offerTextMenu } from './textMenu';
 import { fixedWindowBounds, onSomeDisplay } from './windowBounds';
 import { WindowSizing } from './windowSizing';
 
@@ -16,6 +18,7 @@ interface Options {
   readonly pageFile: string;
   readonly preloadFile: string;
   readonly icon: NativeImage;
+  readonly texts: MainTexts;
   readonly log: Log;
   /** The app is going: the window closes and does not come back. */
   readonly quitting: () => boolean;
@@ -159,6 +162,7 @@ export class MainWindow {
     this.#followWindow(window, sizing);
     window.once('ready-to-show', () => void this.#showFirstTime(window, first));
     this.#followPage(window.webContents, sizing);
+    offerTextMenu(window, this.options.texts);
     this.#load(window);
   }
 
