@@ -1,10 +1,11 @@
+import type { OutlookStatus } from './outlook';
+
 /** What the window shows of the app itself. */
 export interface AppInfo {
   readonly version: string;
   /** False in a development build. */
   readonly packaged: boolean;
-  /** The Outlook mailbox's state; null while there is none. */
-  readonly outlook: unknown;
+  readonly outlook: OutlookStatus;
   /** False in the portable app, which does nothing in the background. */
   readonly backgroundChecks: boolean;
   readonly community: { readonly discord: string | null };

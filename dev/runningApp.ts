@@ -4,6 +4,7 @@ import path from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 import { _electron, type ElectronApplication, type Page } from 'playwright';
 import { startServers, type Servers } from './servers';
+import { applicationId } from './servers/life/microsoftAccounts';
 
 export const root = path.join(import.meta.dirname, '..');
 
@@ -24,7 +25,12 @@ export function launchSettings(servers: Servers, home: string) {
       // Linux keeps the data where the environment says, Windows where this switch does.
       ...(process.platform === 'linux' ? [] : [`--user-data-dir=${home}`]),
     ],
-    env: { ...(process.env as Record<string, string>), ...servers.environment, XDG_CONFIG_HOME: home },
+    env: {
+      ...(process.env as Record<string, string>),
+      ...servers.environment,
+      XDG_CONFIG_HOME: home,
+      TOVILO_OUTLOOK_CLIENT_ID: applicationId,
+    },
   };
 }
 

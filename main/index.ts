@@ -37,6 +37,7 @@ import { learnSpaceFeature } from './features/learnSpace';
 import { learningTimeFeature } from './features/learningTime';
 import { mailFeature } from './features/mail';
 import { newsFeature } from './features/news';
+import { outlookFeature } from './features/outlook';
 import { planFeature } from './features/plan';
 import { presenceFeature } from './features/presence';
 import { sitesFeature } from './features/sites';
@@ -176,7 +177,10 @@ const leaving = makeSignOut({
   allOtherWindows,
   outlookWeb: () => sites.outlook,
   sitesGone: () => sites.views.gone,
-  deletes: { 'course setup and curriculum assignments': { all: () => plan.setup.remove() } },
+  deletes: {
+    'Outlook credentials, preferences and send protection': { all: () => outlook.auth.deleteLocalData() },
+    'course setup and curriculum assignments': { all: () => plan.setup.remove() },
+  },
 });
 
 const signIn = (asking: Electron.WebContents): Promise<void> =>
@@ -227,6 +231,7 @@ const sites = sitesFeature(ground, { mainWindow, quit, outlookWebWipe: leaving.o
 const learningTime = learningTimeFeature(ground, mainWindow, sites.views);
 const ownClass = classFeature(ground);
 const mail = mailFeature(ground, ownClass);
+const outlook = outlookFeature(ground, { storage });
 const { presence, answers: presenceAnswers } = presenceFeature(ground);
 const plan = planFeature(ground, ownClass);
 const exams = examsFeature(ground);
@@ -254,6 +259,7 @@ const updates = updatesFeature(ground, {
 // ——— What follows the sign-in, in this order ———
 
 const sessionFollowers: readonly SessionFollower[] = [
+  (state) => outlook.auth.follow(state),
   (state, lease) => workspace.follow(state, lease),
   (_state, lease) => news.pollers.follow(lease),
   (_state, lease) => void learnAccount(lease, { known: tellAccount, log: logAs('[Session]') }),
@@ -298,6 +304,7 @@ const answerRequests = (): void =>
     ...learnSpace.answers,
     ...learningTime.answers,
     ...mail.answers,
+    ...outlook.answers,
     ...ownClass.answers,
     ...presenceAnswers,
     ...plan.answers,
@@ -317,7 +324,7 @@ const answerRequests = (): void =>
       info: () => ({
         version: app.getVersion(),
         packaged: app.isPackaged,
-        outlook: null,
+        outlook: outlook.auth.state,
         backgroundChecks: !portable,
         community: { discord: validDiscordInvite(addresses.community) },
       }),

@@ -1,20 +1,39 @@
-import type { ChannelsOf, Unbuilt } from '../contract';
+import type { ChannelsOf } from '../contract';
+import type {
+  OutlookAction,
+  OutlookDraft,
+  OutlookFolder,
+  OutlookMessage,
+  OutlookPage,
+  OutlookReplyKind,
+  OutlookStatus,
+  OutlookUpload,
+  SavedOutlookDraft,
+} from '../outlook';
 
 export interface OutlookRequests {
-  outlookStatus: Unbuilt;
-  outlookSignature: Unbuilt;
-  outlookConnect: Unbuilt;
-  outlookDisconnect: Unbuilt;
-  outlookFolders: Unbuilt;
-  outlookList: Unbuilt;
-  outlookDetail: Unbuilt;
-  outlookSave: Unbuilt;
-  outlookReply: Unbuilt;
-  outlookAction: Unbuilt;
-  outlookSend: Unbuilt;
-  outlookAddAttachment: Unbuilt;
-  outlookRemoveAttachment: Unbuilt;
-  outlookDownloadAttachment: Unbuilt;
+  outlookStatus(): OutlookStatus;
+  /** Changes the signature when there is a new one, and answers it. */
+  outlookSignature(signature?: string): string;
+  /** Ends with the sign-in in the browser. What goes wrong with it is the state's to say. */
+  outlookConnect(): OutlookStatus;
+  /** With "sign-in" it only gives up one that is under way: the account that was connected before stays known. */
+  outlookDisconnect(only?: 'sign-in'): OutlookStatus;
+  outlookFolders(): readonly OutlookFolder[];
+  /** The newest messages of a folder, or those that follow on the last ones. */
+  outlookList(folderId: string, more?: boolean): OutlookPage;
+  outlookDetail(messageId: string): OutlookMessage;
+  outlookSave(draft: OutlookDraft): SavedOutlookDraft;
+  /** Answers the new draft. */
+  outlookReply(messageId: string, kind: OutlookReplyKind): OutlookMessage;
+  /** Answers the message's id from then on; none after it was deleted. */
+  outlookAction(messageId: string, action: OutlookAction): { readonly id: string | null };
+  /** A failure for the reason "unconfirmed" leaves open whether the message has gone out. */
+  outlookSend(messageId: string): null;
+  outlookAddAttachment(messageId: string, upload: OutlookUpload): null;
+  outlookRemoveAttachment(messageId: string, attachmentId: string): null;
+  /** Asks where to save it; false when the person thought better of it. */
+  outlookDownloadAttachment(messageId: string, attachmentId: string): { readonly saved: boolean };
 }
 
 export const outlookChannels = {

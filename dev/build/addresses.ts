@@ -22,6 +22,7 @@ export const localAddresses: Addresses = {
     mailHosts: ['outlook.test', 'office.outlook.test'],
     signInHosts: ['login.outlook.test', 'login.test'],
   },
+  outlook: { graph: 'https://graph.test', signIn: 'https://microsoft.test' },
   microsoftDomains: ['outlook.test'],
   updateKeys: Object.fromEntries(developmentKeys.map(({ id, publicKey }) => [id, publicKey])),
   community: '',
@@ -74,6 +75,10 @@ const rules: { readonly [Name in keyof Addresses]: readonly [string, (value: unk
   outlookWeb: [
     'the https address of the first page of Outlook on the web ("start"), and its "mailHosts" and "signInHosts"',
     groupOf<Addresses['outlookWeb']>({ start: isPage, mailHosts: isHostList, signInHosts: isHostList }),
+  ],
+  outlook: [
+    'the https origins of Microsoft Graph ("graph") and of Microsoft\'s sign-in for apps ("signIn")',
+    groupOf<Addresses['outlook']>({ graph: isOrigin, signIn: isOrigin }),
   ],
   microsoftDomains: ["the domains of Microsoft's sign-in and Office services", isHostList],
   updateKeys: ['two public update keys by id, other than those for development', isKeyList],

@@ -77,7 +77,12 @@ const page = (options: BuildOptions, define: Record<string, string>): InlineConf
   },
 });
 
-const mainScripts = { index: 'main/index.ts', docxWorker: 'main/workers/docx.ts', planWorker: 'main/workers/plan.ts' };
+const mainScripts = {
+  index: 'main/index.ts',
+  docxWorker: 'main/workers/docx.ts',
+  mailWorker: 'main/workers/mail.ts',
+  planWorker: 'main/workers/plan.ts',
+};
 
 const parts = {
   main: (options: BuildOptions, define: Record<string, string>) => node('main', mainScripts, define, options),

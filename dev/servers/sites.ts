@@ -1,7 +1,9 @@
 import { ecampus } from './ecampus';
+import { graph } from './others/graph';
 import { learnSpace } from './others/learnSpace';
 import { lernzeitkonto } from './others/lernzeitkonto';
 import { login } from './others/login';
+import { microsoftSignIn } from './others/microsoftSignIn';
 import { outlook, outlookSignIn } from './others/outlook';
 import { presence } from './others/presence';
 import { simpleclub, simpleclubSignIn } from './others/simpleclub';
@@ -26,7 +28,8 @@ export const sites: Readonly<Record<string, Site>> = {
   'content.test': empty,
   'presence.test': presence,
   'weather.test': weather,
-  'graph.test': empty,
+  'graph.test': graph,
+  'microsoft.test': microsoftSignIn,
   'simpleclub.test': simpleclub,
   'login.simpleclub.test': simpleclubSignIn,
   'lernzeitkonto.test': lernzeitkonto,

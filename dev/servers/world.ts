@@ -10,6 +10,9 @@ import { Exams } from './life/exams';
 import { Mailboxes } from './life/mailboxes';
 import { fillMailboxes } from './life/mails';
 import { Members } from './life/members';
+import { MicrosoftAccounts } from './life/microsoftAccounts';
+import { OutlookMailboxes } from './life/outlookMailboxes';
+import { fillOutlook } from './life/outlookMails';
 import { People } from './life/people';
 import { fillReports, Reports } from './life/reports';
 import { Repository } from './life/repository';
@@ -27,6 +30,7 @@ export interface World {
   readonly absences: Absences;
   readonly repository: Repository;
   readonly mailboxes: Mailboxes;
+  readonly outlook: { readonly accounts: MicrosoftAccounts; readonly mailboxes: OutlookMailboxes };
   readonly chats: Chats;
   readonly exams: Exams;
   readonly reports: Reports;
@@ -66,6 +70,7 @@ export function makeWorld(): World {
     absences: new Absences(),
     repository,
     mailboxes: new Mailboxes(),
+    outlook: { accounts: new MicrosoftAccounts(), mailboxes: new OutlookMailboxes() },
     chats: new Chats(),
     exams: new Exams(() => new Date()),
     reports: new Reports(),
@@ -84,6 +89,7 @@ export function makeWorld(): World {
   fillExams(world.exams, world.repository, world.people, now);
   fillReports(world.reports, world.people);
   fillMailboxes(world.mailboxes, world.people, now);
+  fillOutlook(world.outlook, world.people, now);
   fillChats(world.chats, world.people, now);
   return world;
 }

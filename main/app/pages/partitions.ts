@@ -6,6 +6,8 @@ export const partitions = {
   presence: 'presence',
   content: 'learning-content',
   weather: 'daily-weather',
+  outlookMail: 'outlook-mail',
+  outlookChanges: 'outlook-changes',
 } as const;
 
 /** Platform pages and the platform client name the same browser. */

@@ -15,7 +15,7 @@ export const failed = (code: ErrorCode): IpcResult<never> => ({ ok: false, code,
 const info: AppInfo = {
   version: '2.7.1',
   packaged: true,
-  outlook: null,
+  outlook: { state: 'unconfigured', account: null },
   backgroundChecks: true,
   community: { discord: null },
 };

@@ -1,0 +1,154 @@
+import type { OutlookDraft, OutlookMessage, OutlookReplyKind, SavedOutlookDraft } from '../../../bridge/outlook';
+import { safeMailHtml } from '../../html/mailHtml';
+import { fieldsOf, listOf, type Fields } from '../values';
+import { isUnconfirmed } from '../../errors';
+import { bad, isOutlookFailure, OutlookError } from './failures';
+import type { DraftSaves } from './graphMemory';
+import { messageOf } from './graphRecords';
+import { messagePath, readMessage, type Mailbox } from './mailbox';
+import { detail } from './reading';
+import { markIn, markOf, serverText, versionOf } from './serverText';
+
+const recipients = (list: readonly string[]) => list.map((address) => ({ emailAddress: { address } }));
+
+/** Whom a draft had when the window last got it; among them may be names of an Exchange server, which are no addresses. */
+export function recipientsOf({ memory }: Mailbox, id: string): ReadonlySet<string> {
+  const message = memory.find(id);
+  return new Set(message ? [...message.to, ...message.cc, ...message.bcc] : []);
+}
+
+const lostTextsOf = ({ memory }: Mailbox, id: string): readonly string[] =>
+  [...memory.drafts.values()].find((saves) => saves.id === id)?.lost ?? [];
+
+/** Whether a draft is one still, with the text that this app knows of it. */
+export async function draftState(
+  mailbox: Mailbox,
+  id: string,
+  lost: readonly string[] = lostTextsOf(mailbox, id),
+): Promise<'as-known' | 'changed' | 'no-draft'> {
+  const { client, memory } = mailbox;
+  const there = await client.request(messagePath(id, '?$select=id,isDraft'));
+  if (there['isDraft'] !== true) return 'no-draft';
+  const known = memory.texts.get(id);
+  // A file that was added changes the version as well, but not the text.
+  if (!known || versionOf(there) === known.version) return 'as-known';
+  const mark = markIn(await client.request(messagePath(id, '?$select=id,subject,body')));
+  return known.marks.has(mark) || lost.includes(mark) ? 'as-known' : 'changed';
+}
+
+/** The draft of a first save whose answer never came, if it was made. */
+async function findLost({ client, memory }: Mailbox, lost: readonly string[]): Promise<string | undefined> {
+  const taken = new Set([...memory.drafts.values()].map(({ id }) => id));
+  const list = await client.request(
+    '/mailFolders/drafts/messages?$top=20&$orderby=receivedDateTime%20desc&$select=id,hasAttachments',
+  );
+  for (const entry of listOf(list['value']) ?? []) {
+    const { id, hasAttachments } = fieldsOf(entry) ?? {};
+    if (typeof id !== 'string' || hasAttachments === true || taken.has(id)) continue;
+    const draft = await client.request(messagePath(id));
+    if (!lost.includes(markIn(draft))) continue;
+    memory.remember(messageOf(draft));
+    memory.texts.set(id, serverText(draft));
+    return id;
+  }
+  return undefined;
+}
+
+/** The draft that a save goes to; none when it makes a new one. */
+async function targetOf(
+  mailbox: Mailbox,
+  draft: OutlookDraft,
+  record: DraftSaves | undefined,
+): Promise<string | undefined> {
+  const { memory } = mailbox;
+  const lost = record?.lost ?? [];
+  const id = record?.id ?? draft.id ?? (lost.length > 0 ? await findLost(mailbox, lost) : undefined);
+  if (id === undefined) return undefined;
+  const known = memory.known(id);
+  if (!known.draft) throw new OutlookError('refused', 'noDraft');
+  if (memory.sends.has(id)) throw new OutlookError('refused', 'sendStartedSave');
+  try {
+    const state = await draftState(mailbox, id, lost);
+    if (state === 'no-draft') throw new OutlookError('refused', 'noDraftThere');
+    if (state === 'changed') throw new OutlookError('refused', 'changedElsewhere');
+    return id;
+  } catch (failure) {
+    // Somebody deleted it elsewhere: what is written here still has its place. Files would be missing without a word.
+    if (isOutlookFailure(failure, 'gone') && !known.attachments?.length) return undefined;
+    throw failure;
+  }
+}
+
+/** Saves what stands in a composer. A save that comes late or twice changes nothing. */
+export async function saveDraft(mailbox: Mailbox, draft: OutlookDraft): Promise<SavedOutlookDraft> {
+  const { client, memory, pages } = mailbox;
+  const { key, revision, subject } = draft;
+  const record = memory.drafts.get(key);
+  if (record?.id !== undefined && record.revision >= revision) return { id: record.id, revision: record.revision };
+  const html = safeMailHtml(draft.html);
+  if (html === undefined) throw bad('draftFields');
+  const id = await targetOf(mailbox, draft, record);
+  const body = {
+    subject,
+    body: { contentType: 'HTML', content: html },
+    toRecipients: recipients(draft.to),
+    ccRecipients: recipients(draft.cc),
+    bccRecipients: recipients(draft.bcc),
+  };
+  const mark = markOf(subject, html);
+  let answer: Fields;
+  try {
+    answer = await (id === undefined
+      ? client.request('/messages', { method: 'POST', body })
+      : client.request(messagePath(id), { method: 'PATCH', body }));
+  } catch (failure) {
+    if (isUnconfirmed(failure)) {
+      const lost = [...(record?.lost ?? []), mark];
+      memory.drafts.set(key, { ...(id === undefined ? {} : { id }), revision: record?.revision ?? 0, lost });
+    }
+    throw failure;
+  }
+  const saved = messageOf(answer);
+  memory.remember(saved);
+  memory.texts.set(saved.id, serverText(answer, [mark]));
+  memory.drafts.set(key, { id: saved.id, revision, lost: [] });
+  pages.delete(saved.folderId);
+  return { id: saved.id, revision };
+}
+
+const calls = { reply: 'createReply', replyAll: 'createReplyAll', forward: 'createForward' } as const;
+
+/** The draft of an answer, as the mailbox makes it, to whom it should go. */
+export async function reply(
+  mailbox: Mailbox,
+  id: string,
+  kind: OutlookReplyKind,
+  ownAddress: string,
+): Promise<OutlookMessage> {
+  const original = mailbox.memory.known(id);
+  const record = await mailbox.client.request(messagePath(id, `/${calls[kind]}`), { method: 'POST', body: {} });
+  const made = await readMessage(mailbox, record);
+  mailbox.memory.remember(made);
+  mailbox.pages.delete(made.folderId);
+  const { attachments = [] } = made.hasAttachments ? await detail(mailbox, made.id) : made;
+  const draft = { ...made, ...recipientsOfReply(made, original, kind, ownAddress), bcc: [], attachments };
+  mailbox.memory.remember(draft);
+  return draft;
+}
+
+export function recipientsOfReply(
+  draft: Pick<OutlookMessage, 'to' | 'cc'>,
+  original: OutlookMessage,
+  kind: OutlookReplyKind,
+  ownAddress: string,
+): Pick<OutlookMessage, 'to' | 'cc'> {
+  const isOwn = (address: string): boolean => address.toLowerCase() === ownAddress.toLowerCase();
+  // An answer to one's own message goes on to those who got it.
+  const own = kind !== 'forward' && isOwn(original.fromAddress);
+  const to = own ? original.to : draft.to;
+  const cc = own ? (kind === 'replyAll' ? original.cc : []) : draft.cc;
+  if (kind !== 'replyAll') return { to, cc };
+  const others = { to: to.filter((address) => !isOwn(address)), cc: cc.filter((address) => !isOwn(address)) };
+  // Who writes to nobody but themselves may go on with that.
+  return others.to.length + others.cc.length > 0 ? others : { to, cc: [] };
+}

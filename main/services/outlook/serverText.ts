@@ -1,0 +1,36 @@
+import { createHash } from 'node:crypto';
+import type { Fields } from '../values';
+import { bodyOf } from './graphRecords';
+
+/** A message's text as the mailbox had it last. */
+export interface ServerText {
+  /** Changes with everything about the message. */
+  readonly version: unknown;
+  readonly marks: ReadonlySet<string>;
+}
+
+const signs: Readonly<Record<string, string>> = { amp: '&', lt: '<', gt: '>', quot: '"', '#39': "'" };
+
+/** Tells a text by its subject and words. The same ones come back in other tags, and with other blanks. */
+export function markOf(subject: string, html: string): string {
+  const words = html
+    .replace(/^[^]*?<body\b[^<>]*>/i, '')
+    .replace(/<[^<>]*>/g, '')
+    .replace(/&(?:nbsp|#160|#xa0);/gi, '')
+    .replace(/&(amp|lt|gt|quot|#39);/g, (_, name: string) => signs[name] ?? '')
+    .replace(/[\s\u200b\ufeff]+/g, '');
+  return createHash('sha256').update(`${subject.trim()}\n${words}`).digest('base64');
+}
+
+export const versionOf = (record: Fields): unknown => record['@odata.etag'];
+
+export function markIn(record: Fields): string {
+  const { subject } = record;
+  return markOf(typeof subject === 'string' ? subject : '', bodyOf(record)?.content ?? '');
+}
+
+/** The text in an answer; beside it, what was sent counts as well. */
+export const serverText = (record: Fields, sent: readonly string[] = []): ServerText => ({
+  version: versionOf(record),
+  marks: new Set([markIn(record), ...sent]),
+});
