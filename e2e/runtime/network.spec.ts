@@ -169,3 +169,27 @@ test('a request shows its redirects, and the app decides whether to follow', asy
   }, site);
   expect(outcomes).toEqual(['302 GET /new', 'here: seen=1', 'Error: Redirect was cancelled']);
 });
+
+test('what gets no answer is sent again on a used connection, and not on a new one', async ({ app, page, serve }) => {
+  const asked: string[] = [];
+  const site = await serve((request, response) => {
+    asked.push(request.url ?? '');
+    if (request.url === '/kept') response.end('kept');
+    else if (asked.filter((url) => url === request.url).length > 1) response.end('at last');
+    else request.socket.destroy();
+  });
+  await page.waitForLoadState();
+  const outcomes = await app.evaluate(async ({ session }, url) => {
+    const browser = session.fromPartition('changes');
+    const post = (path: string): Promise<string> =>
+      browser.fetch(url + path, { method: 'POST', body: 'x' }).then(
+        (answer) => answer.text(),
+        () => 'lost',
+      );
+    const used = [await post('/kept'), await post('/used')];
+    await browser.closeAllConnections();
+    return [...used, await post('/new')];
+  }, site);
+  expect(outcomes).toEqual(['kept', 'at last', 'lost']);
+  expect(asked).toEqual(['/kept', '/used', '/used', '/new']);
+});

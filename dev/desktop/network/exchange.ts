@@ -36,10 +36,17 @@ export async function exchangeOnce(session: Session, exchange: Exchange): Promis
     ...(body ? { 'content-length': body.length } : {}),
   };
   const answer = await new Promise<IncomingMessage>((done, failed) => {
-    const request = session.connections.open(url, { method, headers, signal });
-    request.on('response', done);
-    request.on('error', (error) => failed(networkError(error)));
-    request.end(body);
+    const ask = (): void => {
+      const request = session.connections.open(url, { method, headers, signal });
+      request.on('response', done);
+      request.on('error', (error: Error & { readonly code?: string }) => {
+        // As the browser does, whatever is asked: a connection that was used before may have ended just then.
+        if (request.reusedSocket && error.code === 'ECONNRESET') ask();
+        else failed(networkError(error));
+      });
+      request.end(body);
+    };
+    ask();
   });
   const set = exchange.cookies ? (answer.headers['set-cookie'] ?? []) : [];
   await session.cookies.store(set.map((line) => readSetCookie(line, url, Date.now())));
