@@ -5,6 +5,7 @@ import { expect, keepMessages, signIn, signInAgain, startApp, test, type Running
 let running: RunningApp;
 test.beforeAll(async () => {
   running = await startApp();
+  running.servers.world.content.reportLines = undefined;
   await signIn(running);
   await keepMessages(running.page);
   await running.page.locator('[data-nav="berichtsheft"]').click();

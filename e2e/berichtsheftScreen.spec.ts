@@ -13,6 +13,8 @@ let running: RunningApp;
 let program: ChildProcess;
 test.beforeAll(async () => {
   kept = await keepHome();
+  // Proposals would stand where these tests write.
+  kept.servers.world.content.reportLines = undefined;
   running = await startApp(kept);
   program = running.app.process();
   await signIn(running);

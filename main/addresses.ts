@@ -32,6 +32,7 @@ export interface Addresses {
 
 declare const __ADDRESSES__: Addresses;
 declare const __REQUEST_PACE__: { readonly intervalMs: number; readonly activeIntervalMs: number };
+declare const __OFFERED_CLASSES__: readonly string[];
 
 interface CheckTimes {
   readonly everyMs: number;
@@ -45,6 +46,9 @@ export const addresses = __ADDRESSES__;
 
 /** Milliseconds between two requests to the platform; only builds for developing and testing may hurry. */
 export const requestPace = __REQUEST_PACE__;
+
+/** The classes that the content server has report lines and plan links for. */
+export const offeredClasses = __OFFERED_CLASSES__;
 
 /** When the background checks look for news; in builds for developing and testing, a person may ask at any time. */
 export const checkTimes = __CHECK_TIMES__;

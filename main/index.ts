@@ -30,6 +30,7 @@ import { errorDetail } from './errors';
 import { berichtsheftFeature } from './features/berichtsheft';
 import { chatFeature } from './features/chat';
 import { classFeature } from './features/class';
+import { contentFeature } from './features/content';
 import { coursesFeature } from './features/courses';
 import { examsFeature } from './features/exams';
 import type { Ground } from './features/ground';
@@ -180,6 +181,7 @@ const leaving = makeSignOut({
   deletes: {
     'Outlook credentials, preferences and send protection': { all: () => outlook.auth.deleteLocalData() },
     'course setup and curriculum assignments': { all: () => plan.setup.remove() },
+    'Berichtsheft lines': { all: () => content.clearReportLines() },
   },
 });
 
@@ -199,6 +201,7 @@ const workspace = workspaceOf({
   keptExams: (account) => exams.memory.get(account),
   publish: (snapshots) => mainWindow.send('snapshotsChanged', snapshots),
   poll: (source, options) => news.pollers.checkNow(source, options),
+  onFeedAudience: () => content.followContent(),
 });
 const runningDownloads = new RunningDownloads();
 const wrappers = new RequestWrappers({ sessions, isAppUrl, readAccount: getAccountId, log: logAs('[IPC]') });
@@ -235,7 +238,8 @@ const outlook = outlookFeature(ground, { storage });
 const { presence, answers: presenceAnswers } = presenceFeature(ground);
 const plan = planFeature(ground, ownClass);
 const exams = examsFeature(ground);
-const berichtsheft = berichtsheftFeature(ground);
+const content = contentFeature(ground);
+const berichtsheft = berichtsheftFeature(ground, content.reportLines);
 const news = newsFeature(ground, {
   exams,
   plan,
@@ -273,6 +277,7 @@ const sessionFollowers: readonly SessionFollower[] = [
   ({ generation }) => chat.files.follow(generation),
   ({ workspace: number }) => news.notifications.keepOnly(number),
   ({ workspace: number }) => sites.follow(number),
+  () => content.followContent(),
   ({ generation }) => exams.player.follow(generation),
   () => updates.flow.considerSoon(),
   (state) => mainWindow.send('sessionChanged', state),
@@ -291,6 +296,7 @@ const stops: readonly (() => void)[] = [
   () => updates.flow.stop(),
   () => news.pollers.stop(),
   () => learningTime.tracker.stop(),
+  () => content.stop(),
   () => tray?.destroy(),
 ];
 

@@ -27,5 +27,7 @@ export function settingsOf({ people }: BuildOptions): Record<string, string> {
     __CHECK_TIMES__: JSON.stringify(checkTimes),
     __ADDRESSES__: JSON.stringify(addressesFor(people)),
     __REQUEST_PACE__: JSON.stringify(pace),
+    // In a local build one of the two trainees' classes takes its place.
+    __OFFERED_CLASSES__: JSON.stringify([people ? 'US_IT-86.1' : 'FISI 25-A']),
   };
 }

@@ -1,5 +1,5 @@
 import { giveCoursePlan } from '../coursePlan';
-import type { RunningApp } from '../runningApp';
+import { untilTrue, type RunningApp } from '../runningApp';
 import { chooseArea } from './frame';
 import type { GoTo, Places } from './places';
 
@@ -15,6 +15,11 @@ const list: GoTo = async (running) => {
 
 /** The week that was begun: some days are written, the others not yet. */
 const week: GoTo = async (running) => {
+  // Only a class that is known is offered proposals.
+  await untilTrue(running.page, async () => {
+    const snapshots = await window.api.getSnapshots();
+    return snapshots.ok && snapshots.data.learningAudience !== 'unknown';
+  });
   await list(running);
   await main(running)
     .locator('button.row', { hasText: /In Bearbeitung|In progress/ })
@@ -26,27 +31,6 @@ const chooseDay = (running: RunningApp, at: number) =>
   main(running).locator('.report-day-picker > button').nth(at).click();
 const line = (running: RunningApp, at: number) => main(running).locator('[data-scrolls-area] section input').nth(at);
 
-/** From now on the class has lines for every day that is asked for. */
-export const offerProposals = ({ app }: Pick<RunningApp, 'app'>): Promise<void> =>
-  app.evaluate(({ ipcMain }) => {
-    const channel = 'berichtsheft:getReportFillSources';
-    ipcMain.removeHandler(channel);
-    ipcMain.handle(channel, (_event, _requestId: string, dates: readonly string[]) => {
-      const days = dates.map((date) => {
-        const isFree = new Date(date).getUTCDay() % 6 === 0;
-        const lines = ['Subnetze für vier Abteilungen berechnet (VLSM)', 'Adressplan erstellt und im Labor geprüft'];
-        return {
-          date,
-          status: isFree ? 'missing' : 'found',
-          lines: isFree ? [] : lines,
-          moduleCode: null,
-          moduleName: 'Netze',
-        };
-      });
-      return { ok: true, data: { available: true, days, previousNumber: null } };
-    });
-  });
-
 const submit = async (running: RunningApp) => {
   await button(running, /^(Einreichen|Submit)$/).click();
   await running.page.getByRole('dialog').locator('footer .btn-primary').click();
@@ -55,19 +39,19 @@ const submit = async (running: RunningApp) => {
 export const places: Places = {
   'berichtsheft-list': list,
   'berichtsheft-week': async (running) => {
-    await offerProposals(running);
     await week(running);
     await chooseDay(running, 4);
     await line(running, 3).fill('Arbeitsblatt 3 in der Gruppe verglichen, Fehler bei der Broadcast-Adresse behoben');
   },
   'berichtsheft-all-days': async (running) => {
-    await offerProposals(running);
     await week(running);
     await chooseDay(running, 7);
   },
-  'berichtsheft-no-proposals': week,
+  'berichtsheft-no-proposals': async (running) => {
+    running.servers.world.content.reportLines = undefined;
+    await week(running);
+  },
   'berichtsheft-filled': async (running) => {
-    await offerProposals(running);
     await week(running);
     await chooseDay(running, 7);
     await main(running).locator('.report-fill button').first().click();

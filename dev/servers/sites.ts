@@ -1,4 +1,5 @@
 import { ecampus } from './ecampus';
+import { content } from './others/content';
 import { graph } from './others/graph';
 import { learnSpace } from './others/learnSpace';
 import { lernzeitkonto } from './others/lernzeitkonto';
@@ -25,7 +26,7 @@ export const sites: Readonly<Record<string, Site>> = {
   'learnspace.test': learnSpace,
   'tovilo.test': empty,
   'update.test': update,
-  'content.test': empty,
+  'content.test': content,
   'presence.test': presence,
   'weather.test': weather,
   'graph.test': graph,

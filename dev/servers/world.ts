@@ -3,6 +3,7 @@ import { Chats } from './life/chats';
 import { fillChats } from './life/conversations';
 import { Contacts } from './life/contacts';
 import { ClassPages, fillClassPages } from './life/classPages';
+import { makeContent, type Content } from './life/content';
 import { fillRepository } from './life/courses';
 import { learnSpaceGateway, type LearnSpaceGateway } from './life/learnSpace';
 import { fillExams } from './life/examFolder';
@@ -42,6 +43,7 @@ export interface World {
   readonly weather: Weather;
   readonly controls: Controls;
   readonly updates: Updates;
+  readonly content: Content;
   readonly learnSpace: LearnSpaceGateway;
   /** How the platform is set up. */
   readonly platform: {
@@ -81,6 +83,7 @@ export function makeWorld(): World {
     weather: makeWeather(),
     controls: new Controls(),
     updates: new Updates(),
+    content: makeContent(now),
     learnSpace: learnSpaceGateway(),
     platform: { view: 'list', signedOut: 'redirect' },
   };

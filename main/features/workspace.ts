@@ -7,7 +7,7 @@ import { readAccountMemory } from '../services/workspace/readRecord';
 import { WorkspaceData, type WorkspaceOptions } from '../services/workspace/workspaceData';
 import type { PersonalFiles } from '../storage/personalFiles';
 
-interface Needs extends Pick<WorkspaceOptions, 'keptExams' | 'publish' | 'poll'> {
+interface Needs extends Pick<WorkspaceOptions, 'keptExams' | 'publish' | 'poll' | 'onFeedAudience'> {
   readonly files: PersonalFiles;
   /** The portable app checks nothing by itself. */
   readonly portable: boolean;
@@ -23,6 +23,5 @@ export const workspaceOf = ({ files, portable, ...rest }: Needs): WorkspaceData 
     checkedSources: portable ? [] : sources,
     shortestGapMs: (source) => checkTimes[source].shortestGapMs,
     materialsScanLimit: maxScanFolders,
-    onFeedAudience: () => undefined,
     log: logAs('[Workspace]'),
   });

@@ -11,7 +11,7 @@ vi.mock('electron', () => ({
     request: ({ cache }: { readonly cache?: string }) => {
       const request = new EventEmitter();
       const end = (): void => {
-        const response = Object.assign(new PassThrough(), { statusCode: 200 });
+        const response = Object.assign(new PassThrough(), { statusCode: 200, headers: {} });
         request.emit('response', response);
         response.end(cache === 'no-store' ? browser.now : browser.kept);
       };

@@ -1,4 +1,6 @@
-import { net, type Session } from 'electron';
+import type { Session } from 'electron';
+import { inTime } from './inTime';
+import { fetchLimited, NoAnswerError, type LimitedAnswer } from './limitedAnswer';
 
 interface Options {
   readonly timeoutMs: number;
@@ -11,57 +13,29 @@ interface Options {
   readonly signal?: AbortSignal;
 }
 
+const mostBytesOfCharacter = 3;
+
 /**
  * One request for a small JSON document as it is now, without cookies; a redirect, a long wait and a long answer are
  * failures.
  */
-export function fetchSmallJson(
-  address: string,
+export async function fetchSmallJson(
+  url: string,
   { label, mostCharacters, timeoutMs, browser, signal }: Options,
 ): Promise<unknown> {
-  return new Promise((resolve, reject) => {
-    const request = net.request({
-      url: address,
-      redirect: 'error',
-      cache: 'no-store',
-      credentials: 'omit',
-      ...(browser && { session: browser }),
-    });
-    const finish = (outcome: () => void): void => {
-      clearTimeout(overdue);
-      signal?.removeEventListener('abort', end);
-      outcome();
-    };
-    const fail = (message: string): void => {
-      finish(() => reject(new Error(message)));
-      request.abort();
-    };
-    const end = (): void => fail(`The ${label} request was ended.`);
-    const overdue = setTimeout(fail, timeoutMs, `The ${label} request timed out.`);
-    request.on('error', (failure) => finish(() => reject(failure)));
-    request.on('response', (response) => {
-      if (response.statusCode < 200 || response.statusCode > 299) {
-        fail(`The ${label} host answered ${response.statusCode}.`);
-        return;
-      }
-      const decoder = new TextDecoder();
-      let text = '';
-      response.on('error', (failure: Error) => finish(() => reject(failure)));
-      response.on('data', (chunk) => {
-        text += decoder.decode(chunk, { stream: true });
-        if (text.length > mostCharacters) fail(`The ${label} answer was too large.`);
-      });
-      response.on('end', () => {
-        try {
-          const value: unknown = JSON.parse(text + decoder.decode());
-          finish(() => resolve(value));
-        } catch {
-          fail(`The ${label} answer was not valid JSON.`);
-        }
-      });
-    });
-    signal?.addEventListener('abort', end);
-    if (signal?.aborted) end();
-    else request.end();
+  const tooLarge = `The ${label} answer was too large.`;
+  const late = new Error(`The ${label} request timed out.`);
+  const answer = await inTime({ ms: timeoutMs, late, signal }, (ending): Promise<LimitedAnswer> =>
+    fetchLimited({ url, mostBytes: mostCharacters * mostBytesOfCharacter, browser, signal: ending }),
+  ).catch((failure: unknown) => {
+    throw failure instanceof NoAnswerError && failure.problem === 'too-large' ? new Error(tooLarge) : failure;
   });
+  if (answer.status < 200 || answer.status > 299) throw new Error(`The ${label} host answered ${answer.status}.`);
+  const text = new TextDecoder().decode(answer.body);
+  if (text.length > mostCharacters) throw new Error(tooLarge);
+  try {
+    return JSON.parse(text);
+  } catch {
+    throw new Error(`The ${label} answer was not valid JSON.`);
+  }
 }

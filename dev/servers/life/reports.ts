@@ -86,11 +86,15 @@ const otherLessons = (title: string): readonly (readonly string[])[] => [
   ['Woche wiederholt', 'Fragen zur Modulprüfung gesammelt'],
 ];
 
+/** What the class did in a week, from Monday to Friday. */
+export const lessonsOf = ({ code, title }: Pick<ClassWeek, 'code' | 'title'>): readonly (readonly string[])[] =>
+  lessons[code] ?? otherLessons(title);
+
 const padded = (lines: readonly string[], count: number): string[] =>
   Array.from({ length: count }, (_, at) => lines[at] ?? '');
 
 function daysOf({ monday, code, title, dayOff }: ClassWeek, filled: number): ReportDay[] {
-  const texts = lessons[code] ?? otherLessons(title);
+  const texts = lessonsOf({ code, title });
   return Array.from({ length: 7 }, (_, at): ReportDay => {
     const date = addDays(monday, at) ?? monday;
     const isWeekend = at > 4;

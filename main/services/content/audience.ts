@@ -1,7 +1,5 @@
 import type { FeedAudience } from '../../../bridge/workspace';
-
-/** The classes that the content server has report lines and plan links for. */
-export const offeredClasses: readonly string[] = ['US_IT-86.1'];
+import { offeredClasses } from '../../addresses';
 
 const comparable = (text: string): string => text.replace(/\s+/g, ' ').trim().toUpperCase();
 

@@ -320,8 +320,8 @@ test('the audience of the content is told with a new workspace, its record, and 
   const page = { buildings: {}, announcements: [], representatives: [] };
   const lease = await signIn(anna);
   await workspace.loaded(lease);
-  classNotices(workspace, lease, { ...page, group: { refId: '9', title: 'Klasse US_IT-86.1' } });
-  classNotices(workspace, lease, { ...page, group: { refId: '9', title: 'US_IT-86.1 (neu)' } });
+  classNotices(workspace, lease, { ...page, group: { refId: '9', title: 'Klasse FISI 25-A' } });
+  classNotices(workspace, lease, { ...page, group: { refId: '9', title: 'FISI 25-A (neu)' } });
   expect(audiences).toEqual(['unknown', 'unknown', 'offered']);
   sessions.signOut();
   expect(await feedAudienceFor(workspace, await signIn(anna))).toBe('offered');

@@ -1,0 +1,64 @@
+import { readFile, writeFile } from 'node:fs/promises';
+import path from 'node:path';
+import type { Page } from '@playwright/test';
+import type { FeedAudience } from '../bridge/workspace';
+import { expect, signIn, startApp, test, type RunningApp } from './app';
+import { keepHome } from './home';
+
+const lines = '/tovilo/report-lines.json';
+
+/** Waits until the class's page has told which class it is, then opens the week that was begun. */
+async function openWeek({ page }: Pick<RunningApp, 'page'>, audience: FeedAudience): Promise<void> {
+  const known = () => page.evaluate(() => window.api.getSnapshots());
+  await expect.poll(known).toMatchObject({ data: { learningAudience: audience } });
+  await page.locator('[data-nav="berichtsheft"]').click();
+  await page.locator('button.row', { hasText: 'In Bearbeitung' }).click();
+}
+
+const thursday = async (page: Page) => {
+  await page.getByRole('button', { name: /^Do / }).click();
+  return page.getByRole('textbox', { name: 'Donnerstag: Zeile 1' });
+};
+
+test('the report book proposes what the class did, also without the content server, and asks for no other class', async () => {
+  await using kept = await keepHome();
+  const { arrivals, faults, world } = kept.servers;
+  const date = world.reports.of(world.people.named('azeidler'))[1]?.days[3]?.date;
+  const done = world.content.reportLines?.days.find((day) => day.date === date)?.lines[0] ?? '';
+  const asked = () => arrivals.filter(({ url }) => url.includes('//content.test/')).length;
+
+  const first = await startApp(kept);
+  await signIn(first);
+  const sent: (string | null)[] = [];
+  const look = (request: Request): Response => {
+    sent.push(request.headers.get('cookie'), request.headers.get('referer'));
+    return Response.json(world.content.reportLines, { headers: { 'Set-Cookie': 'visitor=1', ETag: '"1"' } });
+  };
+  faults.add(lines, { kind: 'answer', answer: look });
+  await openWeek(first, 'offered');
+  await expect(await thursday(first.page)).toHaveValue(done);
+  const data = await first.app.evaluate(({ app }) => app.getPath('userData'));
+  await first.close();
+
+  // The next day, the server does not answer.
+  const file = path.join(data, 'report-lines', 'index.json');
+  const index = JSON.parse(await readFile(file, 'utf8')) as { readonly checkedAt: number };
+  await writeFile(file, JSON.stringify({ ...index, checkedAt: index.checkedAt - 86_400_000 }));
+  const held = faults.hold(lines);
+  const second = await startApp(kept);
+  await signIn(second);
+  await openWeek(second, 'offered');
+  const line = await thursday(second.page);
+  await held.arrived;
+  await expect(line).toHaveValue(done);
+  held.release();
+  expect(sent).toEqual([null, null]);
+
+  await second.page.evaluate(() => window.api.signOut());
+  const before = asked();
+  await signIn(second, 'joezdemir');
+  await openWeek(second, 'other-class');
+  await expect(second.page.locator('.report-fill')).toContainText('Keine Vorschläge');
+  expect(asked()).toBe(before);
+  await second.close();
+});
