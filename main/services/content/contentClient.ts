@@ -54,6 +54,14 @@ const planLinks: FeedFile<'plans', PlanLinksFile> = {
   parse: parsePlanLinksBytes,
 };
 
+interface GetOptions {
+  readonly mostBytes: number;
+  readonly timeoutMs?: number;
+  readonly headers?: Readonly<Record<string, string>>;
+  readonly accept?: string | undefined;
+  readonly signal?: AbortSignal | undefined;
+}
+
 /** Where all files of the content server lie. */
 export const contentBase = `${addresses.content}/tovilo/`;
 
@@ -122,9 +130,9 @@ export class ContentClient {
     };
   }
 
-  /** For files of lessons, which are large. */
-  getPinned(path: string, mostBytes: number, accept: string, signal?: AbortSignal): Promise<LimitedAnswer> {
-    return this.get(path, { mostBytes, accept, timeoutMs: this.options.packTimeoutMs ?? 60_000, signal });
+  /** For the files of lessons, which are large. */
+  getPinned(path: string, options: Omit<GetOptions, 'timeoutMs'>): Promise<LimitedAnswer> {
+    return this.get(path, { ...options, timeoutMs: this.options.packTimeoutMs ?? 60_000 });
   }
 
   async get(
@@ -135,13 +143,7 @@ export class ContentClient {
       headers = {},
       accept = 'application/json',
       signal,
-    }: {
-      readonly mostBytes: number;
-      readonly timeoutMs?: number;
-      readonly headers?: Readonly<Record<string, string>>;
-      readonly accept?: string;
-      readonly signal?: AbortSignal | undefined;
-    },
+    }: GetOptions,
   ): Promise<LimitedAnswer> {
     const url = contentUrlOf(path);
     const late = new ContentFetchError('timeout', `No answer within ${timeoutMs} ms.`);

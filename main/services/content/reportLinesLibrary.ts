@@ -2,11 +2,13 @@ import type { SessionState } from '../../../bridge/session';
 import { errorDetail } from '../../errors';
 import type { Log } from '../../log';
 import type { ContentClient } from './contentClient';
+import { Era } from './era';
 import { contentProblemOf, type ContentProblem } from './feed/contentFetchError';
 import { sha256Of } from './feed/files';
 import { parseReportLinesBytes, type ReportLinesFile } from './feed/reportLines';
 import { FeedTimer } from './feedTimer';
-import { emptyIndex, readReportLinesIndex, type FileReportLinesStore, type ReportLinesIndex } from './reportLinesStore';
+import { isRecent } from './keptVersion';
+import { readReportLinesIndex, type FileReportLinesStore, type ReportLinesIndex } from './reportLinesStore';
 
 interface Options {
   readonly source: Pick<ContentClient, 'fetchReportLines'>;
@@ -26,12 +28,12 @@ const longestWaitMs = 4000;
 export class ReportLinesLibrary {
   readonly #timer = new FeedTimer({ firstMs: () => firstCheckMs, look: () => this.#look() });
   #file: ReportLinesFile | undefined;
-  #index: ReportLinesIndex = emptyIndex;
+  /** What is known of it. */
+  #index: ReportLinesIndex | undefined;
   #loading: Promise<void> | undefined;
   #checking: Promise<ContentProblem | null> | undefined;
   #attemptedAt: number | null = null;
-  /** Ends with the next clearing. What began before that counts for nothing after it. */
-  #era = new AbortController();
+  readonly #era = new Era();
 
   constructor(private readonly options: Options) {}
 
@@ -46,7 +48,7 @@ export class ReportLinesLibrary {
   /** Asks the server first, but not again and again, and nobody waits long for it. */
   async lines(): Promise<ReportLinesFile | undefined> {
     await this.#load();
-    if (!this.#isRecent(this.#index.checkedAt, freshForMs) && !this.#isRecent(this.#attemptedAt, shortestGapMs)) {
+    if (!this.#isFresh() && !isRecent(this.#attemptedAt, shortestGapMs, this.#now())) {
       const longEnough = new Promise((resolve) => void setTimeout(resolve, longestWaitMs).unref());
       await Promise.race([this.check(), longEnough]);
     }
@@ -70,14 +72,13 @@ export class ReportLinesLibrary {
   }
 
   async clear(): Promise<void> {
-    this.#era.abort(new Error('The Berichtsheft lines were cleared.'));
-    this.#era = new AbortController();
+    this.#era.end(new Error('The Berichtsheft lines were cleared.'));
     // A file that is being written would come back.
     const [loading, checking] = [this.#loading, this.#checking];
     this.#loading = Promise.resolve();
     this.#checking = undefined;
     this.#file = undefined;
-    this.#index = emptyIndex;
+    this.#index = undefined;
     this.#attemptedAt = null;
     await loading;
     await checking;
@@ -88,20 +89,12 @@ export class ReportLinesLibrary {
     return (this.options.now ?? Date.now)();
   }
 
-  /** A time in the future was read from a clock that was wrong. */
-  #isRecent(time: number | null, ms: number): boolean {
-    const age = time === null ? Infinity : this.#now() - time;
-    return age >= 0 && age < ms;
+  #isFresh(): boolean {
+    return isRecent(this.#index?.checkedAt, freshForMs, this.#now());
   }
 
   #isOffered(file: ReportLinesFile): boolean {
     return this.options.classes.includes(file.class);
-  }
-
-  /** Tells, also after a wait, whether what begins now has been overtaken by a clearing. */
-  #isOver(): () => boolean {
-    const { signal } = this.#era;
-    return () => signal.aborted;
   }
 
   #load(): Promise<void> {
@@ -110,11 +103,11 @@ export class ReportLinesLibrary {
 
   async #readKept(): Promise<void> {
     const { log, store } = this.options;
-    const isOver = this.#isOver();
+    const isOver = this.#era.begin();
     try {
       const index = readReportLinesIndex(await store.readIndex());
       const bytes = await store.readLines();
-      if (isOver() || !bytes || sha256Of(bytes) !== index.sha256) return;
+      if (isOver() || !bytes || sha256Of(bytes) !== index?.sha256) return;
       const file = parseReportLinesBytes(bytes);
       if (!this.#isOffered(file)) return;
       this.#file = file;
@@ -126,7 +119,7 @@ export class ReportLinesLibrary {
 
   async #look(): Promise<boolean> {
     await this.#load();
-    if (this.#isRecent(this.#index.checkedAt, freshForMs)) return false;
+    if (this.#isFresh()) return false;
     const problem = await this.check();
     return problem !== null && problem !== 'missing';
   }
@@ -134,16 +127,16 @@ export class ReportLinesLibrary {
   async #runCheck(): Promise<ContentProblem | null> {
     const { log, source, store } = this.options;
     const { signal } = this.#era;
-    const isOver = this.#isOver();
+    const isOver = this.#era.begin();
     await this.#load();
     if (isOver()) return null;
+    const index = this.#index;
     this.#attemptedAt = this.#now();
     try {
-      const answer = await source.fetchReportLines(this.#file && this.#index, signal);
+      const answer = await source.fetchReportLines(index, signal);
       if (isOver()) return null;
       if (answer.kind === 'not-modified') {
-        this.#index = { ...this.#index, checkedAt: this.#now() };
-        await this.#keep(store.writeIndex(this.#index));
+        if (index) await this.#keep(store.writeIndex((this.#index = { ...index, checkedAt: this.#now() })));
         return null;
       }
       const { file, bytes, etag, lastModified } = answer;

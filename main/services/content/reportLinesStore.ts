@@ -1,36 +1,13 @@
-import { isSha256 } from './feed/values';
 import { fieldsOf } from '../values';
-import type { Validators } from './contentClient';
 import { KeptFolder } from './keptFolder';
+import { readKeptVersion, type KeptVersion } from './keptVersion';
 
 /** What is known of the lines that are kept. */
-export interface ReportLinesIndex extends Validators {
-  readonly format: 1;
-  /** Of the file as it was served. */
-  readonly sha256: string | null;
-  readonly checkedAt: number | null;
-}
+export type ReportLinesIndex = KeptVersion & { readonly format: 1 };
 
-export const emptyIndex: ReportLinesIndex = {
-  format: 1,
-  sha256: null,
-  etag: null,
-  lastModified: null,
-  checkedAt: null,
-};
-
-export function readReportLinesIndex(value: unknown): ReportLinesIndex {
-  const { format, sha256, etag, lastModified, checkedAt } = fieldsOf(value) ?? {};
-  if (format !== 1 || !isSha256(sha256)) return emptyIndex;
-  const header = (text: unknown): string | null =>
-    typeof text === 'string' && text.length >= 1 && text.length <= 200 ? text : null;
-  return {
-    format,
-    sha256,
-    etag: header(etag),
-    lastModified: header(lastModified),
-    checkedAt: typeof checkedAt === 'number' && Number.isFinite(checkedAt) && checkedAt > 0 ? checkedAt : null,
-  };
+export function readReportLinesIndex(value: unknown): ReportLinesIndex | undefined {
+  const version = fieldsOf(value)?.['format'] === 1 && readKeptVersion(value);
+  return version ? { format: 1, ...version } : undefined;
 }
 
 export class FileReportLinesStore extends KeptFolder {
