@@ -25,7 +25,7 @@ export interface BerichtsheftEntry {
 }
 
 export interface BerichtsheftListing {
-  /** In the platform's order. */
+  /** The earliest first. */
   readonly entries: readonly BerichtsheftEntry[];
   /** The platform offers all weeks in one file. */
   readonly archive: boolean;
@@ -56,6 +56,8 @@ export interface BerichtsheftReport {
   readonly external: boolean;
   readonly days: readonly BerichtsheftDay[];
   readonly canSubmit: boolean;
+  /** The most characters that the fields of the whole week take, where the form says so. */
+  readonly maxLengths?: { readonly [Field in 'number' | 'section' | 'remarks']?: number };
 }
 
 /** A proposal for the number of a report that has none yet. */

@@ -20,16 +20,21 @@ function keepInMemory(): ExamsKeeper {
   };
 }
 
-/** How often the platform is asked during a piece of work, for someone whose account is known already. */
+/**
+ * How often the platform is asked during a piece of work, for someone whose account is known already. What the platform
+ * holds can be changed before.
+ */
 export const requests = (
   prepare: (client: IliasClient, keeper: ExamsKeeper) => Promise<unknown>,
   work: (client: IliasClient, keeper: ExamsKeeper) => Promise<unknown>,
+  arrange: (servers: Servers) => void = () => undefined,
 ): Row => ({
   unit: 'requests',
   runs: 3,
   prepare: async () => {
     const servers = await startServers();
     const leave = reachServers(servers);
+    arrange(servers);
     const value = async (): Promise<number> => {
       const [client, keeper] = [await signedInClient(servers), keepInMemory()];
       await getAccountId(client);

@@ -57,7 +57,12 @@ test('lists all weeks, whichever page was looked at last', async () => {
   }
   reports.pageLength = 100;
   reports.turn(amira, { ascending: false, offset: 0 });
-  expect(await asked(() => getBerichtsheft(client))).toEqual(['reportsstudent.list']);
+  expect(
+    await asked(async () => {
+      const days = (await getBerichtsheft(client)).map(({ periodStart }) => periodStart);
+      expect(days).toEqual(days.toSorted());
+    }),
+  ).toEqual(['reportsstudent.list']);
   reports.pageLength = 1;
   await expect(getBerichtsheft(client)).rejects.toThrow('more than 20 pages');
   Object.assign(reports, { pageLength: 10, repeatsFirstPage: true });
@@ -85,15 +90,15 @@ test('saves what has changed, and leaves the rest as it is', async () => {
   const steps = await asked(async () => {
     expect((await saveBerichtsheftReport(client, lastWeek.id, changes)).days[0]?.hours).toBe('7.5');
   });
-  expect(steps).toEqual([
-    ...Array<string>(4).fill('reportsstudent.list'),
-    'reportsstudent.edit',
-    'post',
-    'reportsstudent.edit',
-  ]);
+  // Of the list, the page with the week is enough.
+  expect(steps).toEqual(['reportsstudent.list', 'reportsstudent.edit', 'post', 'reportsstudent.edit']);
   expect(reports.received[0]?.fields['remarks']).toBe('Erste Zeile\r\nZweite Zeile');
   expect(lastWeek).toMatchObject({ number: before.number, section: before.section, state: 'in-progress' });
   expect(lastWeek.days.map(({ lines }) => lines)).toEqual(before.days.map(({ lines }) => lines));
+  // Where the week has moved to another page, all are read.
+  reports.pageLength = 4;
+  await saveBerichtsheftReport(client, lastWeek.id, { number: '9' });
+  expect(lastWeek.number).toBe('9');
 });
 
 test('a week is saved only when the platform shows every value', async () => {
@@ -125,7 +130,14 @@ test('a week is saved only when the platform shows every value', async () => {
 });
 
 test('a week is submitted once, and counts as submitted when the list shows it', async () => {
-  expect(await submitBerichtsheftReport(client, lastWeek.id)).toMatchObject({ status: 'submitted' });
+  await getBerichtsheft(client);
+  const steps = await asked(async () => {
+    expect(await submitBerichtsheftReport(client, lastWeek.id)).toMatchObject({ status: 'submitted' });
+  });
+  expect(steps).toEqual(['reportsstudent.list', 'reportsstudent.edit', 'post', 'reportsstudent.list']);
+  expect(lastBerichtsheftListing(client)?.entries.find(({ requestId }) => requestId === lastWeek.id)?.status).toBe(
+    'submitted',
+  );
   expect(reports.received.map(({ button }) => button)).toEqual(['submit']);
 
   reports.showsSubmissions = false;

@@ -27,6 +27,8 @@ const mostPages = 20;
 interface Reads {
   /** The weeks that can be asked for, by request id. */
   entries: ReadonlyMap<string, BerichtsheftRow>;
+  /** What turns the list to the page that a week was on, by request id; empty where one page has them all. */
+  turns: ReadonlyMap<string, string>;
   readAt: number | undefined;
   archiveUrl: string | undefined;
   /** The reports' numbers as their forms showed them. */
@@ -35,6 +37,7 @@ interface Reads {
 
 const reads = perClient((): Reads => ({
   entries: new Map(),
+  turns: new Map(),
   readAt: undefined,
   archiveUrl: undefined,
   numbers: new Map(),
@@ -94,48 +97,80 @@ async function fetchBerichtsheftList(client: IliasClient, extra = ''): Promise<L
   throw new Error('zUdirav did not open the Berichtsheft. It may not be available for this account.');
 }
 
-/** All weeks, in the platform's order. It shows them in pages, and begins with the one that was looked at last. */
+const byRequestId = (rows: readonly BerichtsheftRow[]): ReadonlyMap<string, BerichtsheftRow> =>
+  new Map(rows.flatMap((row) => (row.requestId === undefined ? [] : [[row.requestId, row] as const])));
+
+/** The earliest first: the platform keeps the order in which somebody last looked at them. */
+const byPeriod = ({ periodStart: one = '' }: BerichtsheftRow, { periodStart: other = '' }: BerichtsheftRow): number =>
+  one < other ? -1 : Number(one > other);
+
+/** All weeks, the earliest first. The platform shows them in pages, and begins with the one that was looked at last. */
 export async function getBerichtsheft(client: IliasClient): Promise<readonly BerichtsheftRow[]> {
   client.assertAuthenticated();
   const { page, table } = await fetchBerichtsheftList(client);
   const { from = 1, to = 0, total = 0 } = table.range ?? {};
   const isWhole = total === 0 || (from === 1 && to >= total);
-  const rows = isWhole
-    ? parseBerichtsheftEntries(page, client)
+  const pages = isWhole
+    ? [{ turn: '', rows: parseBerichtsheftEntries(page, client) }]
     : await readBerichtsheftPages(client, table.navParameter);
+  const rows = pages.flatMap((one) => one.rows).toSorted(byPeriod);
   Object.assign(reads(client), {
-    entries: new Map(rows.flatMap((row) => (row.requestId === undefined ? [] : [[row.requestId, row] as const]))),
+    entries: byRequestId(rows),
+    turns: new Map(
+      pages.flatMap(({ turn, rows: shown }) => [...byRequestId(shown).keys()].map((id) => [id, turn] as const)),
+    ),
     readAt: Date.now(),
     archiveUrl: parseBerichtsheftArchiveUrl(page, client),
   } satisfies Partial<Reads>);
   return rows;
 }
 
+interface WeeksOfPage {
+  readonly turn: string;
+  readonly rows: readonly BerichtsheftRow[];
+}
+
 async function readBerichtsheftPages(
   client: IliasClient,
   navParameter: string | undefined,
-): Promise<readonly BerichtsheftRow[]> {
+): Promise<readonly WeeksOfPage[]> {
   if (navParameter === undefined) {
     throw new Error('The Berichtsheft spans several pages, and zUdirav shows no way to turn them.');
   }
-  const rows: BerichtsheftRow[] = [];
+  const pages: WeeksOfPage[] = [];
   let offset = 0;
   for (let number = 0; number < mostPages; number++) {
-    const { page, table } = await fetchBerichtsheftList(client, `&${navParameter}=period:asc:${offset}`);
+    const turn = `&${navParameter}=period:asc:${offset}`;
+    const { page, table } = await fetchBerichtsheftList(client, turn);
     const { range } = table;
     if (range && (range.from !== offset + 1 || range.to <= offset)) {
       throw new Error('zUdirav returned an unexpected page of the Berichtsheft.');
     }
-    rows.push(...parseBerichtsheftEntries(page, client));
-    if (!range || range.to >= range.total) return rows;
+    pages.push({ turn, rows: parseBerichtsheftEntries(page, client) });
+    if (!range || range.to >= range.total) return pages;
     offset = range.to;
   }
   throw new Error(`The Berichtsheft has more than ${mostPages} pages of reports.`);
 }
 
-async function findBerichtsheftEntry(client: IliasClient, requestId: string): Promise<BerichtsheftRow> {
+/** A week as the list shows it now. Of a long list, the page that holds the week is enough. */
+async function lookUpEntry(client: IliasClient, requestId: string): Promise<BerichtsheftRow | undefined> {
+  const known = reads(client);
+  const turn = known.turns.get(requestId);
+  if (turn) {
+    const { page } = await fetchBerichtsheftList(client, turn);
+    const shown = byRequestId(parseBerichtsheftEntries(page, client));
+    if (shown.has(requestId)) {
+      known.entries = new Map([...known.entries, ...shown]);
+      return shown.get(requestId);
+    }
+  }
   await getBerichtsheft(client);
-  const row = reads(client).entries.get(requestId);
+  return known.entries.get(requestId);
+}
+
+async function findBerichtsheftEntry(client: IliasClient, requestId: string): Promise<BerichtsheftRow> {
+  const row = await lookUpEntry(client, requestId);
   if (!row) throw new Error(`The Berichtsheft has no report ${requestId}.`);
   return row;
 }
@@ -258,10 +293,9 @@ export async function submitBerichtsheftReport(
   changes: ReportChanges = {},
 ): Promise<BerichtsheftRow> {
   const { entry } = await postBerichtsheftReport(client, requestId, changes, 'submit');
-  await getBerichtsheft(client).catch((failure: unknown) => {
+  const row = await lookUpEntry(client, requestId).catch((failure: unknown) => {
     throw asUnconfirmed(failure);
   });
-  const row = reads(client).entries.get(requestId);
   if (row && row.statusLabel !== entry.statusLabel && row.actions.submit === undefined) return row;
   throw new AppError(
     'ecampus-unavailable',

@@ -141,6 +141,7 @@ describe('the form of a week', () => {
         { date: '2025-09-02', label: '2025-09-02', lines: [], hours: '' },
       ],
       canSubmit: true,
+      maxLengths: { number: 6 },
     });
     expect(parseBerichtsheftReport(await readPage(`<form action="?${reports}"><input name="a"></form>`), place)).toBe(
       undefined,

@@ -36,8 +36,13 @@ export function parseBerichtsheftReport(page: Page, { baseUrl }: { readonly base
   const { element, form } = found;
   const days = daysOf(page, element, form.fields);
   if (days.length === 0) return undefined;
-  const valueOf = (wanted: string): string =>
-    form.fields.find(({ name, type }) => name === wanted && type !== 'checkbox')?.value ?? '';
+  const fieldOf = (wanted: string): IliasFormField | undefined =>
+    form.fields.find(({ name, type }) => name === wanted && type !== 'checkbox');
+  const valueOf = (wanted: string): string => fieldOf(wanted)?.value ?? '';
+  const maxLengths = ['number', 'section', 'remarks'].flatMap((name) => {
+    const longest = fieldOf(name)?.maxLength;
+    return longest === undefined ? [] : [[name, longest] as const];
+  });
   const [requestId, userId] = [valueOf('request_id'), valueOf('user_id')];
   const report: BerichtsheftReport = {
     ...(requestId ? { requestId } : {}),
@@ -50,6 +55,7 @@ export function parseBerichtsheftReport(page: Page, { baseUrl }: { readonly base
     external: form.fields.some(({ name, checked }) => name === 'external' && checked === true),
     days,
     canSubmit: form.submitCommands.some(({ kind }) => kind === 'submit'),
+    maxLengths: Object.fromEntries(maxLengths),
   };
   return { form, report };
 }
