@@ -34,11 +34,15 @@ export async function giveCoursePlan(running: RunningApp): Promise<void> {
   const { data, name } = planOfClass(servers.world, className);
   await chooseFile(running, name, data);
   await page.evaluate(async (course) => {
-    const { createLocalSetupCourse, prepareCurriculum, confirmCurriculum } = window.api;
+    const { createLocalSetupCourse, prepareCurriculum, confirmCurriculum, getFirstRun, saveFirstRun } = window.api;
     const state = await createLocalSetupCourse(course);
     const preview = state.ok && (await prepareCurriculum(state.data.course?.id ?? '', null));
     const plan = preview && preview.ok && (await confirmCurriculum(preview.data?.token ?? '', true, true));
     if (!plan || !plan.ok) throw new Error(`No plan was stored: ${JSON.stringify([state, preview, plan])}`);
+    // A setup that was begun would open by itself at the next start.
+    const setup = await getFirstRun();
+    const saved = setup.ok && (await saveFirstRun({ ...setup.data.state, status: 'skipped' }));
+    if (!saved || !saved.ok) throw new Error(`The setup was not put off: ${JSON.stringify([setup, saved])}`);
     window.dispatchEvent(new Event('tovilo:curriculum-changed'));
   }, className);
 }

@@ -125,8 +125,17 @@ export async function untilTrue(page: Page, condition: () => Promise<boolean>): 
   }
 }
 
+interface SignInOptions {
+  /** Leaves what greets a new account to whoever wants to see it; else it is put off. */
+  readonly greeted?: boolean;
+}
+
 /** Signs in as a person does: the button, the platform's own page in its window, the ZUZ account, and back. */
-export async function signIn({ app, page, servers }: RunningApp, login = 'azeidler'): Promise<void> {
+export async function signIn(
+  { app, page, servers }: RunningApp,
+  login = 'azeidler',
+  { greeted = false }: SignInOptions = {},
+): Promise<void> {
   const { password = '' } = servers.world.people.named(login);
   await closeWelcome({ page });
   await page.getByRole('button', { name: /^(Bei zUdirav anmelden|Sign in to zUdirav)$/ }).click();
@@ -140,5 +149,19 @@ export async function signIn({ app, page, servers }: RunningApp, login = 'azeidl
   await untilTrue(page, async () => {
     const session = await window.api.getSession();
     return session.ok && session.data.status === 'signed-in';
+  });
+  if (!greeted) await putOffGreetings(page);
+}
+
+/** Answers everything that greets a new account with "later", and waits until that is saved. */
+async function putOffGreetings(page: Page): Promise<void> {
+  await page.evaluate(async () => {
+    const { getFirstRun, saveFirstRun } = window.api;
+    const setup = await getFirstRun();
+    if (!setup.ok) throw new Error(`Nobody knows how far the setup is: ${setup.error}`);
+    const { state } = setup.data;
+    if (state.status === 'completed' || state.status === 'skipped') return;
+    const saved = await saveFirstRun({ ...state, status: 'skipped' });
+    if (!saved.ok) throw new Error(`The setup was not put off: ${saved.error}`);
   });
 }

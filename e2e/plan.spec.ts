@@ -70,11 +70,11 @@ test('a trainee keeps the plan over a restart, for this account only, until the 
   expect(newer?.entries).toHaveLength(48);
   expect(newer?.entries[0]).toEqual(mine);
   await second.page.evaluate(() => window.api.deleteLocalData());
+  const left = await readdir(kept.home, { recursive: true });
+  expect(left.filter((file) => /course-setup|schedule\.json/.test(file))).toEqual([]);
   await signIn(second);
   expect(await planOf(second)).toBeNull();
   await second.close();
-  const left = await readdir(kept.home, { recursive: true });
-  expect(left.filter((file) => /course-setup|schedule\.json/.test(file))).toEqual([]);
 });
 
 test.describe('with a plan', () => {

@@ -5,6 +5,7 @@ import { userEvent } from 'vitest/browser';
 import { ActionButton } from './ActionButton';
 import { ConfirmDialog } from './ConfirmDialog';
 import { topmostDialog } from './page/dialogs';
+import { useDialogOpen } from './page/useDialogOpen';
 import { Modal } from './Modal';
 import { NoticeDialog } from './NoticeDialog';
 import { ProductTextInput } from './ProductTextInput';
@@ -166,4 +167,29 @@ test('a dialog stays in sight when the screen that opened it is hidden', async (
   show(screenWith(true));
   await userEvent.click(screen.getByRole('button', { name: 'Ja' }));
   expect(closed).toHaveBeenCalledOnce();
+});
+
+test('what opens by itself learns when no dialog is open any more', async () => {
+  const Waiting = () => <output>{useDialogOpen() ? 'wartet' : 'frei'}</output>;
+  const two = (first: boolean, second: boolean) => (
+    <>
+      <Waiting />
+      <Modal open={first} label="Erster" onClose={() => undefined}>
+        <Modal open={second} label="Zweiter" onClose={() => undefined}>
+          2
+        </Modal>
+      </Modal>
+    </>
+  );
+  const { show } = renderInWindow(two(false, false));
+  const says = () => document.querySelector('output')?.textContent;
+  expect(says()).toBe('frei');
+  show(two(true, true));
+  await waitFor(() => expect(says()).toBe('wartet'));
+  // Escape closes the upper one, then the lower one.
+  await userEvent.keyboard('{Escape}');
+  await waitFor(() => expect(screen.queryByRole('dialog', { name: 'Zweiter' })).toBeNull());
+  expect(says()).toBe('wartet');
+  await userEvent.keyboard('{Escape}');
+  await waitFor(() => expect(says()).toBe('frei'));
 });
