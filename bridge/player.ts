@@ -74,6 +74,12 @@ interface Attempt {
   readonly testTitle: string;
 }
 
+/**
+ * When so little is left, the answer on screen is saved where it is, since no other step may follow. A move to the
+ * question on screen carries it then; at any other time that sends nothing.
+ */
+export const lastMomentsMs = 15_000;
+
 /** What was left when the state was made; a test without a limit has none. */
 interface Timed {
   readonly timing?: { readonly remainingMs: number };

@@ -171,3 +171,47 @@ test('the time that runs out over the confirmation hands nothing in', async () =
   await expect(view().getByRole('heading', { name: 'Die Prüfung ist beendet' })).toBeVisible();
   expect(attempt.finishedAt).toBeUndefined();
 });
+
+test('the choice on screen when the time runs out is on the platform, and nothing is handed in', async () => {
+  const { app, page, servers } = running;
+  const { exams, repository } = servers.world;
+  const name = 'Kurztest Passwörter';
+  const { refId } = repository.add({ kind: 'tst', title: name }, repository.titled('Prüfungen FISI 25-A').refId);
+  const questions = exams.test(exam(security).refId).questions.slice(0, 2);
+  exams.add(refId, { questions, workingMinutes: 60, ownTimeEach: true, list: 'hidden' });
+  await press('Zurück zur Übersicht');
+  await page.keyboard.press('Alt+ArrowLeft');
+  await page.getByRole('button', { name: 'Aktualisieren' }).click();
+  await start(name);
+  await option('Verfügbarkeit').check();
+  await press('Weiter');
+  await expect(question('2 von 2')).toBeFocused();
+  await option('Ein Sonderzeichen am Ende').check();
+
+  const attempt = attemptAt(name);
+  const answers = () => [...attempt.answers.values()].flat();
+  /** Lets time go by everywhere, until so much is left. */
+  const waitUntil = async (left: number) => {
+    const ms = attempt.startedAt.getTime() + 60 * 60_000 - exams.now().getTime() - left;
+    attempt.startedAt.setTime(attempt.startedAt.getTime() - ms);
+    await app.evaluate((_electron, passed) => {
+      const now = performance.now.bind(performance);
+      performance.now = () => now() + passed;
+    }, ms);
+    await page.clock.fastForward(ms);
+  };
+  expect(answers()).toEqual(['1']);
+  await waitUntil(14_500);
+  await expect.poll(answers).toEqual(['1', '1']);
+  await option('Seine Länge').check();
+  await expect.poll(answers).toEqual(['1', '0']);
+  await expect(view().getByText('Antwort gespeichert').first()).toBeVisible();
+
+  await waitUntil(0);
+  await expect(view().getByText(/^Die Bearbeitungszeit ist abgelaufen/)).toBeVisible();
+  await expect(option('Seine Länge')).toBeChecked();
+  expect([attempt.finishedAt, exams.participation(refId, servers.world.people.named('azeidler')).attempts]).toEqual([
+    undefined,
+    [attempt],
+  ]);
+});

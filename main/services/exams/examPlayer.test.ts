@@ -41,6 +41,8 @@ let held: number;
 const closeEcampusWindows = vi.fn();
 /** How long ago everything seems to have been, in milliseconds. */
 let passed: number;
+/** Where the clock stands still, however long a busy machine takes. */
+let stoppedAt: number | undefined;
 /** How the next requests go wrong, by their number; set anew for each test. */
 let beforeEachSend: (number: number) => void;
 
@@ -55,7 +57,7 @@ function offer(settings: Partial<TestSettings> = {}): void {
 
 beforeEach(async () => {
   servers.faults.clear();
-  [held, passed, beforeEachSend] = [0, 0, () => undefined];
+  [held, passed, stoppedAt, beforeEachSend] = [0, 0, undefined, () => undefined];
   Object.assign(exams.habits(person), { showsEarlierAnswers: false, lastTimestamp: '' });
   let sent = 0;
   player = new ExamPlayerService({
@@ -80,7 +82,7 @@ beforeEach(async () => {
     closeEcampusWindows,
     examsChanged: () => undefined,
     log: () => undefined,
-    clock: () => performance.now() + passed,
+    clock: () => (stoppedAt ?? performance.now()) + passed,
   });
   sessions = new SessionManager({ onChange: ({ generation }) => player.follow(generation), accountOf: () => 'amira' });
   client = await signedInClient(servers);
@@ -229,11 +231,8 @@ test.each([
   ['after it has acted', { allowedAttempts: 1 }, [...afterwards, 'finish-interrupted', 'attempt-ended']],
   ['before the platform acts', { allowedAttempts: 3 }, [...unasked, 'finish-interrupted']],
   ['after it has acted', { allowedAttempts: 3 }, [...afterwards, 'attempt-ended']],
-  [
-    'after it has acted',
-    { allowedAttempts: 3, list: 'hidden' },
-    [...afterwards.map(() => 'uncertain'), 'attempt-ended'],
-  ],
+  ['before the platform acts', { allowedAttempts: 3, list: 'hidden' }, [...unasked, 'finish-interrupted']],
+  ['after it has acted', { allowedAttempts: 3, list: 'hidden' }, [...afterwards, 'attempt-ended']],
 ] as [string, Partial<TestSettings>, string[]][])(
   'an exam that is cut off once, %s, ends as one attempt with every answer: %j',
   async (when, settings, expected) => {
@@ -563,6 +562,74 @@ test('the time runs out over a lost save: nothing is asked that could begin the 
   expect(await go(first, next, choice(first, 0))).toMatchObject({ kind: 'fallback', reason: 'uncertain' });
   expect(servers.arrivals).toHaveLength(1);
   expect(await wayOn(first.attemptId)).toBe('infoScreen');
+});
+
+test('a save that comes after the test has closed tells that it is over', async () => {
+  const first = await enter();
+  exams.test(refId).end = new Date(exams.now().getTime() - 1000);
+  expect(await go(first, next, choice(first, 0))).toMatchObject({ kind: 'fallback', reason: 'attempt-ended' });
+});
+
+/** The first question with ten seconds left. */
+async function lastMoments(settings: Partial<TestSettings> = {}): Promise<QuestionState> {
+  offer({ workingMinutes: 10, ownTimeEach: true, allowedAttempts: 3, ...settings });
+  const entered = await enter();
+  stoppedAt = performance.now();
+  const first = question(player.state(sessions.lease(), entered.attemptId));
+  passed = (first.timing?.remainingMs ?? 0) - 10_000;
+  servers.arrivals.length = 0;
+  return first;
+}
+const here = { kind: 'position', position: 1 } as const;
+
+test.each(['shown', 'hidden'] as const)(
+  'shortly before the end a choice is saved where it is, and so is the next one (list %s)',
+  async (list) => {
+    const first = await lastMoments(list === 'hidden' ? { list } : {});
+    for (const at of [1, 2]) {
+      const kept = question(await go(first, here, choice(first, at)));
+      expect(kept).toMatchObject({ position: 1, question: { token: first.question.token, answered: true } });
+      expect([kept.question.selectedKey, kept.notice]).toEqual([
+        (choice(first, at) as { optionKey: string }).optionKey,
+        undefined,
+      ]);
+      expect(saved()).toEqual({ a: [String(at)] });
+    }
+    expect(servers.arrivals).toHaveLength(4);
+    await go(first, here, choice(first, 2));
+    expect(servers.arrivals).toHaveLength(4);
+  },
+);
+
+const cutOff = (fault: { readonly after?: 0 }) => (): void =>
+  servers.faults.add('submitIntermediateSolution', { kind: 'break-off', ...fault });
+test.each<readonly [string, () => unknown, boolean]>([
+  ['is refused', () => (exams.test(refId).refusedSaves = 1), false],
+  ['is cut off before the platform acts', cutOff({}), false],
+  ['is cut off after it has acted', cutOff({ after: 0 }), true],
+])('a last save that %s leaves the question, and says what the platform has', async (_, goWrong, arrived) => {
+  const first = await lastMoments();
+  goWrong();
+  const kept = question(await go(first, here, choice(first, 1)));
+  expect([kept.question.token, kept.question.answered, 'a' in saved()]).toEqual([
+    first.question.token,
+    arrived,
+    arrived,
+  ]);
+  await go(kept, here, choice(kept, 1));
+  expect(saved()).toEqual({ a: ['1'] });
+});
+
+test.each([here, next])('the time runs out over a save (%o): nothing more goes out', async (target) => {
+  const first = await lastMoments();
+  const saving = servers.faults.hold('submitIntermediateSolution');
+  const step = go(first, target, choice(first, 1));
+  await saving.arrived;
+  passed += 10_000;
+  saving.release();
+  expect(await step).toMatchObject({ kind: 'fallback', reason: 'time-expired' });
+  expect(servers.arrivals).toHaveLength(1);
+  expect(saved()).toEqual({ a: ['1'] });
 });
 
 test('a test is found in its folder where its address leads elsewhere', async () => {

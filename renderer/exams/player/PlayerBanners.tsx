@@ -5,7 +5,6 @@ import { Notice } from '../../kit/Notice';
 import { Spinner } from '../../kit/Spinner';
 import { useTexts } from '../../kit/texts/texts';
 import type { TimeTone } from '../questionPage/timeTone';
-import styles from './PlayerLayout.module.css';
 import type { PlayerStep } from './PlayerSteps';
 
 const notices: Readonly<Record<QuestionNotice, TextKey>> = {
@@ -18,7 +17,6 @@ const notices: Readonly<Record<QuestionNotice, TextKey>> = {
 
 export interface PlayerBannersProps {
   readonly question: QuestionState | undefined;
-  readonly dirty: boolean;
   readonly tone: TimeTone;
   readonly step: PlayerStep | null;
   readonly disconnected: boolean;
@@ -28,7 +26,7 @@ export interface PlayerBannersProps {
 
 /** What stands in the way, or happened in the step before. */
 export function PlayerBanners(props: PlayerBannersProps) {
-  const { question, dirty, tone, step, disconnected, onContinue, onReopen } = props;
+  const { question, tone, step, disconnected, onContinue, onReopen } = props;
   const t = useTexts();
   const isUp = tone === 'up';
   const notice = isUp ? undefined : question?.notice;
@@ -68,14 +66,6 @@ export function PlayerBanners(props: PlayerBannersProps) {
         <Notice tone={isFine ? 'info' : 'warning'} icon={notice === 'recovered-saved' ? 'check' : 'info'}>
           {t(notices[notice])}
         </Notice>
-      )}
-      {/* Its room is there before it is: a pick must not move the options under the pointer. */}
-      {tone === 'low' && question?.question.view.kind === 'single-choice' && (
-        <div className={styles.kept} data-shown={dirty}>
-          <Notice tone="info" icon="info">
-            {t('examPlayer.lowTimeUnsaved')}
-          </Notice>
-        </div>
       )}
     </>
   );

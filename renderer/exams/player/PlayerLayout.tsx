@@ -19,6 +19,8 @@ interface PlayerLayoutProps extends Omit<PlayerBannersProps, 'question'> {
   readonly state: QuestionState | FinishConfirmState;
   readonly selectedKey: string | null;
   readonly answerStatus: AnswerStatus;
+  /** The next step has something to save. */
+  readonly dirty: boolean;
   /** Nothing can be sent now. */
   readonly locked: boolean;
   readonly headingRef: Ref<HTMLHeadingElement>;
@@ -31,7 +33,7 @@ interface PlayerLayoutProps extends Omit<PlayerBannersProps, 'question'> {
 
 /** An attempt that runs: the list of questions, the question on screen, and the ways on. */
 export function PlayerLayout(props: PlayerLayoutProps) {
-  const { state, selectedKey, answerStatus, locked, step, disconnected, headingRef } = props;
+  const { state, selectedKey, answerStatus, dirty, tone, locked, step, disconnected, headingRef } = props;
   const { onSelect, onNavigate, onFinish, onContinue, onSkipToQuestion, onOpenDrawer } = props;
   const t = useTexts();
   const shown = state.kind === 'question' ? state : undefined;
@@ -102,6 +104,15 @@ export function PlayerLayout(props: PlayerLayoutProps) {
         shown && (
           <QuestionSteps
             busy={step === 'navigate'}
+            note={
+              // Its room is there before it is: nothing may move under the pointer.
+              shown.timing &&
+              isSupported && (
+                <p className={styles.unsaved} role="status">
+                  <span data-shown={tone === 'low' && dirty}>{t('examPlayer.lowTimeUnsaved')}</span>
+                </p>
+              )
+            }
             previous={{
               label: t('examPlayer.previous'),
               disabled: locked || !shown.canPrevious || isHeld,

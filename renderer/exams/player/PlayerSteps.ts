@@ -27,7 +27,16 @@ export type PlayerView =
   /** `receivedAt` is a reading of the monotonic clock. */
   | { readonly kind: 'player'; readonly state: ExamPlayerState; readonly receivedAt: number };
 
-export type PlayerStep = 'open' | 'start' | 'navigate' | 'finish' | 'confirm' | 'cancel' | 'continue';
+export type PlayerStep =
+  | 'open'
+  | 'start'
+  | 'navigate'
+  | 'finish'
+  | 'confirm'
+  | 'cancel'
+  | 'continue'
+  /** The answer on screen, by itself: nobody has to wait for it. */
+  | 'save';
 
 export interface PlayerScreen {
   readonly view: PlayerView;
@@ -61,6 +70,7 @@ export function questionOf(screen: PlayerScreen): QuestionState | undefined {
  */
 export class PlayerSteps {
   readonly screen = new Watched<PlayerScreen>({ view: { kind: 'loading' }, step: null, choice: null, saved: 'clean' });
+  #saving: Promise<unknown> = Promise.resolve();
   #left = false;
   #attempted = false;
 
@@ -100,8 +110,33 @@ export class PlayerSteps {
 
   choose(key: string): void {
     const state = questionOf(this.screen.get());
-    if (state && !this.screen.get().step)
+    const { step } = this.screen.get();
+    if (state && (!step || step === 'save'))
       this.#change({ choice: { token: state.question.token, key }, saved: 'clean' });
+  }
+
+  /** Saves the answer on screen where it is. Another one may be chosen meanwhile. */
+  async save(): Promise<void> {
+    const { choice, step } = this.screen.get();
+    const state = questionOf(this.screen.get());
+    if (!state || step) return;
+    const { attemptId, generation, position, question } = state;
+    const sent = selectedKeyOf(state, choice);
+    const saving = this.#step(
+      'save',
+      () =>
+        window.api.navigateExam(
+          attemptId,
+          generation,
+          question.token,
+          { kind: 'position', position },
+          answerOf(state, choice),
+        ),
+      (answer) => (answer.ok ? this.#kept(state, sent, answer.data) : { saved: 'error' }),
+    );
+    this.#saving = saving;
+    const result = await saving;
+    if (result?.ok === false && result.reason === 'exam-stale') await this.#readAgain(state);
   }
 
   async navigate(target: NavigationTarget): Promise<void> {
@@ -167,13 +202,18 @@ export class PlayerSteps {
 
   /**
    * Sends a step unless another one runs. The step's end and what it brought are one change of the screen. Answers
-   * nothing when nobody waits for the result.
+   * nothing when nobody waits for the result. What is saved by itself holds a step up, but does not stop it.
    */
   async #step<Data extends ExamPlayerState | ExamLaunchResult>(
     step: PlayerStep,
     send: () => Promise<IpcResult<Data>>,
     take: (result: IpcResult<Data>) => Partial<PlayerScreen>,
   ): Promise<IpcResult<Data> | undefined> {
+    if (this.screen.get().step === 'save') {
+      const kind = stateOf(this.screen.get())?.kind;
+      await this.#saving;
+      if (stateOf(this.screen.get())?.kind !== kind) return undefined;
+    }
     if (this.#isLeft() || this.screen.get().step) return undefined;
     this.#change({ step });
     const result = await send();
@@ -191,8 +231,8 @@ export class PlayerSteps {
     state: QuestionState,
     send: (answer: LiveAnswer) => Promise<IpcResult<ExamPlayerState>>,
   ): Promise<void> {
-    const { choice } = this.screen.get();
-    return this.#move(step, state, () => send(answerOf(state, choice)), isDirty(state, choice));
+    const carried = isDirty(state, this.screen.get().choice);
+    return this.#move(step, state, () => send(answerOf(state, this.screen.get().choice)), carried);
   }
 
   async #move(
@@ -240,6 +280,17 @@ export class PlayerSteps {
     const picked = selectedKeyOf(before, choice);
     if (launch.kind !== 'player' || picked === (before.question.selectedKey ?? null)) return {};
     return { choice: keptChoice(before, picked, launch.state) };
+  }
+
+  /** What was saved by itself leaves the question as it is, with whatever has been chosen since. */
+  #kept(before: QuestionState, sent: string | null, state: ExamPlayerState): Partial<PlayerScreen> {
+    const picked = selectedKeyOf(before, this.screen.get().choice);
+    const shown = this.#shown(state, before);
+    if (state.kind !== 'question') return shown;
+    const choice = keptChoice(before, picked, state);
+    const { selectedKey = null, changePending } = state.question;
+    const isSaved = selectedKey === sent && !changePending;
+    return { ...shown, choice, saved: isSaved ? 'saved' : picked === sent ? 'error' : 'clean' };
   }
 
   #shown(state: ExamPlayerState, before?: ExamPlayerState, carried = false): Partial<PlayerScreen> {

@@ -1,6 +1,6 @@
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { createRef } from 'react';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { IpcFailure } from '../../../bridge';
 import type { ExamPlayerState, FallbackReason, QuestionState } from '../../../bridge/player';
@@ -181,6 +181,37 @@ test('little time is said in words; when it is up, nothing can be sent but the w
   for (const name of ['Zurück', 'Weiter', 'Test beenden']) expect(screen.getByRole('button', { name })).toBeDisabled();
   for (const each of screen.getAllByRole('button', { name: 'Im zUdirav fortsetzen' })) expect(each).toBeEnabled();
   expect(count('navigateExam')).toBe(1);
+});
+
+test('shortly before the end the answer on screen is saved by itself, and another one can be chosen meanwhile', async () => {
+  // However long a busy machine takes, the time does not run out.
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now());
+  onTestFinished(() => clock.mockRestore());
+  const { answer, fail, last, count } = await openPlayer(questionAt(2, { timing: { remainingMs: 15_500 } }));
+  const timing = { remainingMs: 14_000 };
+  const kept = (selectedKey?: string) =>
+    questionAt(2, { timing, question: selectedKey === undefined ? {} : { selectedKey, answered: true } });
+  await userEvent.click(option('Antwort A'));
+  const here = { kind: 'position', position: 2 };
+  const sends = (key: string) =>
+    waitFor(() =>
+      expect(last()).toEqual({ name: 'navigateExam', args: ['attempt-1', 1, 'question-2', here, single(key)] }),
+    );
+  await sends('2A');
+  await userEvent.click(option('Antwort B'));
+  expect(option('Antwort B')).toHaveFocus();
+  await answer(kept('2A'));
+  await sends('2B');
+  expect([option('Antwort B').matches(':checked'), document.activeElement]).toEqual([true, option('Antwort B')]);
+  // One that the platform does not have is tried again, after a pause.
+  await fail();
+  expect(count('navigateExam')).toBe(2);
+  await waitFor(() => expect(count('navigateExam')).toBe(3));
+  // A step waits for it, and is not lost.
+  await press('Weiter');
+  expect(count('navigateExam')).toBe(3);
+  await answer(kept('2B'));
+  await waitFor(() => expect(last().args?.slice(3)).toEqual([{ kind: 'next' }, single('2B')]));
 });
 
 test('the time that runs out over the final confirmation withdraws it once', async () => {

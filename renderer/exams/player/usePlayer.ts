@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { ExamRecord } from '../../../bridge/exams';
+import { lastMomentsMs } from '../../../bridge/player';
 import { errorText } from '../../kit/texts/errorText';
 import { awaitsSignIn } from '../../kit/session/sessionRules';
 import { useTexts } from '../../kit/texts/texts';
@@ -15,6 +16,10 @@ import { PlayerSteps, questionOf, stateOf } from './PlayerSteps';
 
 export type Player = ReturnType<typeof usePlayer>;
 
+/** After a save that failed. */
+const retryMs = 3000;
+const longestTimerMs = 2 ** 31 - 1;
+
 /** One exam as it is taken, with what follows for the screen from the attempt, the clock and the sign-in. */
 export function usePlayer(exam: ExamRecord, active: boolean) {
   const t = useTexts();
@@ -28,7 +33,9 @@ export function usePlayer(exam: ExamRecord, active: boolean) {
       }),
   );
   const screen = useWatched(steps.screen);
-  const { view, step, choice } = screen;
+  const { view, choice, saved } = screen;
+  // What is saved by itself locks nothing.
+  const step = screen.step === 'save' ? null : screen.step;
   const state = stateOf(screen);
   const question = questionOf(screen);
   const running = state !== undefined && attemptRunning(state);
@@ -38,7 +45,8 @@ export function usePlayer(exam: ExamRecord, active: boolean) {
   const leftAt = (now: number) => (view.kind === 'player' ? remainingAt(view.state, view.receivedAt, now) : undefined);
   const tone = useClock(active && running, (now) => timeTone(leftAt(now)));
   const dirty = question !== undefined && isDirty(question, choice);
-  const answerStatus: AnswerStatus = !dirty ? screen.saved : step === 'navigate' ? 'saving' : 'dirty';
+  const isSaving = screen.step === 'navigate' || screen.step === 'save';
+  const answerStatus: AnswerStatus = !dirty ? saved : isSaving ? 'saving' : 'dirty';
 
   const open = () => void steps.open(generation);
   const enter = useEffectEvent(open);
@@ -55,6 +63,17 @@ export function usePlayer(exam: ExamRecord, active: boolean) {
   useEffect(() => {
     if (isWithdrawn) void steps.cancelFinish();
   }, [steps, isWithdrawn]);
+
+  // Also while another area is on screen. A timer that is set once is kept in time where repeated ones are not.
+  const savesItself = dirty && !disconnected && screen.step === null;
+  useEffect(() => {
+    const left = view.kind === 'player' ? remainingAt(view.state, view.receivedAt, performance.now()) : undefined;
+    if (!savesItself || left === undefined) return undefined;
+    const wait = Math.max(left - lastMomentsMs, saved === 'error' ? retryMs : 0);
+    if (wait >= left) return undefined;
+    const timer = setTimeout(() => void steps.save(), Math.min(wait, longestTimerMs));
+    return () => clearTimeout(timer);
+  }, [steps, view, saved, savesItself]);
 
   useUnsavedWork(
     'exam',

@@ -17,6 +17,8 @@ export interface ExamAnswer {
 export interface SendOptions {
   /** A redirect of an operation that has had its turn already. */
   readonly hop: boolean;
+  /** It does more than read, and is waited for longer. */
+  readonly changes: boolean;
   /** Called right before the request leaves, which it does not when this fails. */
   readonly beforeSend: () => void;
 }
@@ -27,11 +29,17 @@ export interface ExamPlayerTransport {
   readonly send: (request: ExamRequest, options: SendOptions) => Promise<ExamAnswer>;
 }
 
+/**
+ * Whoever gives up on a request that changes something and goes on would find it carried out later: an old answer in
+ * place of the new one, or the test handed in.
+ */
+const changeTimeoutMs = 60_000;
+
 /** Sends one request of the exam player, once, and answers with what came: redirects are its own to follow. */
 async function examSend(
   client: IliasClient,
   { url, body, referer, method }: ExamRequest,
-  { hop, beforeSend }: SendOptions,
+  { hop, changes, beforeSend }: SendOptions,
 ): Promise<ExamAnswer> {
   client.assertAuthenticated();
   if (!client.isEcampusUrl(url)) {
@@ -49,6 +57,7 @@ async function examSend(
     queued: true,
     once: true,
     maxRedirects: 0,
+    ...(changes && { timeoutMs: changeTimeoutMs }),
   });
   return { status, url: responseUrl, location, page, dispatchedAt };
 }

@@ -2,9 +2,10 @@ import { once } from 'node:events';
 import { createServer, type AddressInfo } from 'node:net';
 import { expect, test } from 'vitest';
 import { AppError, errorCode, SessionChangedError } from '../../../errors';
+import type { IliasClient, IliasRequest } from '../../client';
 import { readPage } from '../../page';
 import { Transport } from '../../transport';
-import type { ExamAnswer, SendOptions } from './examSend';
+import { examPlayerTransport, type ExamAnswer, type SendOptions } from './examSend';
 import { deliveryOf, Flow } from './flow';
 import { FormStamps } from './formStamps';
 import type { ExamRequest } from './protocol';
@@ -97,6 +98,26 @@ test.each([
     .catch((thrown: unknown) => thrown);
   expect(error).toMatchObject({ delivery, operation: due, code: failure.code });
   expect(error instanceof AppError && error.reason).toBe(reason);
+});
+
+test('what changes something is waited for longer than a page that is only read', async () => {
+  const waits: (number | undefined)[] = [];
+  const client = {
+    baseUrl: origin,
+    assertAuthenticated: () => undefined,
+    isEcampusUrl: () => true,
+    waitForRateLimit: () => Promise.resolve(),
+    request: ({ url, timeoutMs }: IliasRequest) => {
+      waits.push(timeoutMs);
+      return Promise.resolve({ status: 200, responseUrl: url, page });
+    },
+  } as unknown as IliasClient;
+  const { deps } = flowWith({})[0];
+  const flow = new Flow({ ...deps, transport: examPlayerTransport(client) });
+  await flow.run(saving, 'answer-save');
+  await flow.run(asking('finishTest'), 'finish-request');
+  await flow.run(asking('showQuestion'), 'question-read');
+  expect(waits).toEqual([60_000, 60_000, undefined]);
 });
 
 test('nothing leaves for a sign-in that has ended', async () => {

@@ -134,7 +134,8 @@ export class Flow {
       way.left = true;
     };
     try {
-      return await transport.send(request, { hop, beforeSend });
+      const changes = request.method === 'POST' || operation === 'finish-request';
+      return await transport.send(request, { hop, changes, beforeSend });
     } catch (failure) {
       throw new ExamRequestError(due, way.left ? deliveryOf(failure) : 'not-sent', failure);
     }

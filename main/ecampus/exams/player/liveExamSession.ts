@@ -1,10 +1,11 @@
 import { randomUUID } from 'node:crypto';
-import type {
-  ExamPlayerState,
-  FallbackReason,
-  LiveAnswer,
-  NavigationTarget,
-  QuestionNotice,
+import {
+  lastMomentsMs,
+  type ExamPlayerState,
+  type FallbackReason,
+  type LiveAnswer,
+  type NavigationTarget,
+  type QuestionNotice,
 } from '../../../../bridge/player';
 import { AppError, asUnconfirmed } from '../../../errors';
 import { answerToSave, isSaved, saveForm, type AnswerToSave } from './answerToSave';
@@ -78,9 +79,11 @@ export class LiveExamSession {
     const question = this.#questionOnScreen(token);
     if (this.#stopIfTimeUp(question)) return;
     const way = wayTo(question.page, target);
-    if (way === 'here') return;
+    const isLastMoment = (this.#remainingMs(question) ?? Infinity) <= lastMomentsMs;
+    if (way === 'here' && !isLastMoment) return;
     const save = answerToSave(question, answer, this.flow.deps.keySecret);
-    await (save ? this.#save(question, way, save) : this.#goOn(question, way));
+    if (way === 'here') await (save && this.#saveHere(question, save));
+    else await (save ? this.#save(question, way, save) : this.#goOn(question, way));
     this.#log(`navigate: result=${this.phaseKind}`);
   }
 
@@ -152,9 +155,17 @@ export class LiveExamSession {
     return resolve(this.flow.infoUrl, this.flow.deps.transport.baseUrl);
   }
 
+  /** The question's own address: from the list of questions or, where that is hidden, the one that brought the page. */
+  #ownLink({ page, url }: QuestionPhase): string | undefined {
+    const { transport, refId } = this.flow.deps;
+    const route = playerRoute(url, transport.baseUrl, refId);
+    const isOwn = route?.cmd === 'showQuestion' && route.sequence === page.sequence && !route.hasRtoken;
+    return page.list?.find(({ active }) => active)?.href ?? (isOwn ? url : undefined);
+  }
+
   /** Where a question stands in the platform, as far as its page tells. */
   #urlOf(question: QuestionPhase | undefined): string {
-    const link = question && (linkTo(question.page) ?? question.page.links.summary);
+    const link = question && (this.#ownLink(question) ?? question.page.links.summary);
     return link === undefined ? this.#infoUrl : resolve(link, this.flow.deps.transport.baseUrl);
   }
 
@@ -232,20 +243,26 @@ export class LiveExamSession {
     this.#stopIfTimeUp(question);
   }
 
-  /** Saves an answer and goes on from there. */
-  async #save(question: QuestionPhase, way: Way, save: AnswerToSave): Promise<void> {
-    const { transport, stamps, refId } = this.flow.deps;
+  /** Posts an answer; answers nothing where that may have arrived without a word. */
+  async #post(question: QuestionPhase, link: string, save: AnswerToSave): Promise<FlowResult | undefined> {
     const { page, url: referer } = question;
-    const body = saveForm(page, save, { link: way.link, stamp: stamps.next(page.formTimestamp) });
+    const body = saveForm(page, save, { link, stamp: this.flow.deps.stamps.next(page.formTimestamp) });
     const url = `${page.form.actionUrl}&test_answer_changed=1`;
-    let result: FlowResult;
     try {
-      result = await this.flow.run({ method: 'POST', url, body, referer }, 'answer-save');
+      return await this.flow.run({ method: 'POST', url, body, referer }, 'answer-save');
     } catch (failure) {
       if (!mayHaveArrived(failure)) throw failure;
       this.#log('answer-save: may have arrived without an answer; reading the question once');
-      return this.#recoverAnswer(question, save);
+      return undefined;
     }
+  }
+
+  /** Saves an answer and goes on from there. */
+  async #save(question: QuestionPhase, way: Way, save: AnswerToSave): Promise<void> {
+    const { transport, refId } = this.flow.deps;
+    const result = await this.#post(question, way.link, save);
+    if (!result) return this.#recoverAnswer(question, save);
+    if (this.#stopIfTimeUp(question)) return;
     if (result.kind === 'page') {
       this.#log('answer-save: zUdirav answered without its redirect; reading the question once');
       return this.#recoverAnswer(question, save);
@@ -256,7 +273,7 @@ export class LiveExamSession {
       return this.#goOn(question, way, save);
     }
     const route = playerRoute(location, transport.baseUrl, refId);
-    if (route?.cmd === 'showQuestion' && route.sequence === page.sequence) {
+    if (route?.cmd === 'showQuestion' && route.sequence === question.page.sequence) {
       this.#log('answer-save: zUdirav did not take the answer');
       const back: Step = { link: location, to: 'question-read' };
       this.#settle(await this.#follow(back, question, true), question, 'save-rejected');
@@ -264,6 +281,26 @@ export class LiveExamSession {
     }
     this.#log(`answer-save: zUdirav answered with ${hop.kind}; reading the question once`);
     return this.#recoverAnswer(question, save);
+  }
+
+  /**
+   * Saves an answer without leaving its question, which keeps its name: whoever works on it goes on. The platform leads
+   * back to it whether or not it took the answer, so that only the page tells.
+   */
+  async #saveHere(question: QuestionPhase, save: AnswerToSave): Promise<void> {
+    const link = this.#ownLink(question);
+    if (link === undefined) return;
+    const result = await this.#post(question, link, save);
+    if (this.#stopIfTimeUp(question)) return;
+    if (result?.kind === 'stop' && isOver(result.hop.kind)) {
+      this.#settle(result, question);
+      return;
+    }
+    const asked = await this.#readAgain(question);
+    const now = this.#current;
+    if (!asked || now.kind !== 'question' || now.page.sequence !== question.page.sequence) return;
+    this.#phase = { ...now, token: question.token };
+    this.#log(`answer-save: shortly before the end, ${isSaved(now.page, save) ? 'saved' : 'not saved'}`);
   }
 
   /** Goes where a step leads; right behind a save it needs no turn of its own. */
@@ -335,7 +372,7 @@ export class LiveExamSession {
   /** Reads a question again, where that can be done without beginning the next attempt: not when the time is up. */
   #readAgain(question: QuestionPhase, notice?: QuestionNotice): Promise<boolean> {
     return this.#found(async () => {
-      const link = this.#remainingMs(question) === 0 ? undefined : linkTo(question.page);
+      const link = this.#remainingMs(question) === 0 ? undefined : this.#ownLink(question);
       if (link === undefined) return false;
       this.#settle(await this.#follow({ link, to: 'question-read' }, question), question, notice);
       return true;
@@ -350,7 +387,7 @@ export class LiveExamSession {
       const saved = isSaved(now.page, save);
       this.#phase = { ...now, notice: saved ? 'recovered-saved' : 'recovered-not-saved' };
       this.#log(`answer-save: recovered, ${saved ? 'saved' : 'not saved'}`);
-    } else {
+    } else if (!asked || now.kind !== 'fallback' || now.reason !== 'attempt-ended') {
       this.#fallBack('uncertain', question, now.kind === 'fallback' ? now.url : this.#urlOf(question));
     }
   }
@@ -386,15 +423,11 @@ export class LiveExamSession {
 const isSupported = ({ page }: QuestionPhase): boolean => page.question.kind === 'supported';
 const isOver = (kind: HopKind['kind']): boolean => kind === 'overview' || kind === 'results' || kind === 'finished';
 
-/** The question's own place in the list of questions. */
-const linkTo = ({ list }: PlayerPage): string | undefined => list?.find(({ active }) => active)?.href;
-
 /** Where a target lies; "here" for the question on screen. */
-function wayTo({ links, list }: PlayerPage, target: NavigationTarget): Step | 'here' {
+function wayTo({ links, list, position }: PlayerPage, target: NavigationTarget): Step | 'here' {
   const isPlace = target.kind === 'position';
-  const place = isPlace ? list?.find(({ position }) => position === target.position) : undefined;
-  if (place?.active) return 'here';
-  const link = isPlace ? place?.href : links[target.kind];
+  if (isPlace && target.position === position) return 'here';
+  const link = isPlace ? list?.find((place) => place.position === target.position)?.href : links[target.kind];
   if (link === undefined) throw new AppError('invalid-input', 'zUdirav offers no such way on this page.');
   return { link, to: isPlace ? 'question-read' : 'navigate' };
 }
