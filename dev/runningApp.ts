@@ -93,7 +93,7 @@ export async function startApp(options: StartOptions = {}): Promise<RunningApp> 
     app.context().setDefaultTimeout(patienceMs);
     const page = await windowAt(app, 'file:');
     // The window is there before its page is.
-    await page.waitForSelector('#root > *');
+    await page.waitForSelector('#root > :not([data-still])');
     // What an earlier run has saved would give a file another name.
     const downloads = path.join(home, 'Downloads');
     await mkdir(downloads, { recursive: true });
@@ -103,6 +103,12 @@ export async function startApp(options: StartOptions = {}): Promise<RunningApp> 
     await close();
     throw failure;
   }
+}
+
+/** Ends the app without its question about what is unsaved. */
+export async function endApp({ app, close }: Pick<RunningApp, 'app' | 'close'>): Promise<void> {
+  await app.evaluate(({ app: inside }) => void setImmediate(() => inside.exit()));
+  await close();
 }
 
 /** Closes the welcome that greets whoever starts the app for the first time. */

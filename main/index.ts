@@ -408,8 +408,7 @@ function start(arrival: FirstShowing | undefined): void {
   app.on('activate', () => mainWindow.show());
   mainWindow.window?.once('show', () =>
     setTimeout(() => {
-      platform.prepare();
-      void wrappers.loadLate();
+      void platform.prepare().then(() => wrappers.loadLate());
     }, 30),
   );
 }

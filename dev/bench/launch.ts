@@ -2,7 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import path from 'node:path';
 import { startApp, type RunningApp } from '../runningApp';
 import { startServers } from '../servers';
-import { timed, type Rows } from './rows';
+import type { Rows } from './rows';
 
 export const emptyApp = path.join(import.meta.dirname, 'empty');
 
@@ -57,13 +57,20 @@ export const rows: Rows = {
     prepare: async () => {
       const servers = await startServers();
       const launch = async (folder?: string): Promise<number> => {
-        let running: RunningApp | undefined;
-        const duration = await timed(async () => {
-          running = await startApp({ servers, ...(folder && { folder }) });
-          await running.page.waitForFunction(() => document.body.innerText.trim() !== '');
-        });
-        await running?.close();
-        return duration;
+        const start = Date.now();
+        const running = await startApp({ servers, ...(folder && { folder }) });
+        // The page's own record: a question to the page would wait behind its scripts.
+        const painted = await running.page.evaluate(
+          () =>
+            new Promise<number>((resolve) => {
+              new PerformanceObserver((list) => {
+                const [first] = list.getEntriesByName('first-contentful-paint');
+                if (first) resolve(performance.timeOrigin + first.startTime);
+              }).observe({ type: 'paint', buffered: true });
+            }),
+        );
+        await running.close();
+        return painted - start;
       };
       return { value: () => launch(), beside: () => launch(emptyApp), close: servers.close };
     },

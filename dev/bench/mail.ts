@@ -6,7 +6,7 @@ import { rememberMailListing } from '../../main/ecampus/mail/mailbox';
 import { readPage } from '../../main/ecampus/page';
 import { parseControlIds } from '../../main/ecampus/routes';
 import { chooseArea } from '../pictures/frame';
-import { signIn, startApp, type RunningApp } from '../runningApp';
+import { endApp, signIn, startApp, type RunningApp } from '../runningApp';
 import { startServers } from '../servers';
 import { signedInClient } from '../servers/client';
 import type { Person } from '../servers/life/people';
@@ -247,7 +247,8 @@ export const rows: Rows = {
           return performance.now() - start;
         });
       };
-      return { value, close: running.close };
+      // A new mail with a letter in it would have to be asked about.
+      return { value, close: () => endApp(running) };
     },
   },
 };

@@ -10,7 +10,8 @@ import { timed, type Rows } from './rows';
 const read = (bytes: Uint8Array) =>
   parseSchedulePdfWithReview(
     bytes,
-    (resourceLimits) => new Worker(path.join(root, 'out/main/planWorker.cjs'), { resourceLimits }),
+    // The measurement's own loader would be its loader too, and rewrite the script.
+    (resourceLimits) => new Worker(path.join(root, 'out/main/planWorker.cjs'), { resourceLimits, execArgv: [] }),
   );
 
 export const rows: Rows = {

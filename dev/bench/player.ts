@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { signIn, startApp } from '../runningApp';
+import { endApp, signIn, startApp } from '../runningApp';
 import { chooseArea } from '../pictures/frame';
 import { startServers, type Servers } from '../servers';
 import type { Question } from '../servers/life/exams';
@@ -65,8 +65,7 @@ const next = (unit: Row['unit'], runs: number, measure: (page: Page, servers: Se
     await main.getByRole('radio').first().waitFor();
     const close = async (): Promise<void> => {
       // An exam that runs would have to be asked about.
-      await running.app.evaluate(({ app }) => void setImmediate(() => app.exit()));
-      await running.close();
+      await endApp(running);
       await servers.close();
     };
     return { value: () => measure(page, servers), close };

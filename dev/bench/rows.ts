@@ -1,5 +1,6 @@
 import { readdir } from 'node:fs/promises';
 import path from 'node:path';
+import { setTimeout as wait } from 'node:timers/promises';
 import { pathToFileURL } from 'node:url';
 
 /** One measurement: the figure itself, in the row's unit. */
@@ -40,7 +41,26 @@ function median(values: readonly number[]): number {
 
 const rounded = (value: number): number => Number(value.toPrecision(4));
 
-export async function measure(name: string, row: Row): Promise<Result> {
+const longestRowMs = 10 * 60_000;
+const longestCloseMs = 30_000;
+
+/** A wait that never ends would hold up every other run on the machine. */
+async function within<Value>(ms: number, work: Promise<Value>): Promise<Value> {
+  const done = new AbortController();
+  const late = async (): Promise<never> => {
+    await wait(ms, undefined, { signal: done.signal });
+    throw new Error(`It did not end within ${ms / 1000} seconds.`);
+  };
+  try {
+    return await Promise.race([work, late()]);
+  } finally {
+    done.abort();
+  }
+}
+
+export const measure = (name: string, row: Row): Promise<Result> => within(longestRowMs, measureRow(name, row));
+
+async function measureRow(name: string, row: Row): Promise<Result> {
   const { value, beside, close } = await row.prepare();
   try {
     const [values, others]: [number[], number[]] = [[], []];
@@ -61,7 +81,7 @@ export async function measure(name: string, row: Row): Promise<Result> {
       ratio: yardstick === null ? null : rounded(own / yardstick),
     };
   } finally {
-    await close?.();
+    if (close) await within(longestCloseMs, close());
   }
 }
 

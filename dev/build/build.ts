@@ -2,6 +2,7 @@ import { builtinModules } from 'node:module';
 import path from 'node:path';
 import react from '@vitejs/plugin-react';
 import { build, type InlineConfig } from 'vite';
+import { drawFirstPicture } from './firstPicture';
 import { lazyTexts } from './lazyTexts';
 import { settingsOf, type BuildOptions } from './settings';
 
@@ -99,4 +100,5 @@ export async function buildApp(
 ): Promise<void> {
   const define = { ...settingsOf(options), 'process.env.NODE_ENV': JSON.stringify('production') };
   await Promise.all(wanted.map((part) => build(parts[part](options, define))));
+  if (wanted.includes('page')) await drawFirstPicture(path.join(out, 'renderer'), define);
 }

@@ -21,9 +21,17 @@ const print = ({ name, value, unit, beside, ratio }: Result): void => {
 };
 
 const results: Result[] = [];
+let failed = false;
 for (const [name, row] of rows) {
-  const result = await measure(name, row);
-  results.push(result);
-  if (!values.json) print(result);
+  try {
+    const result = await measure(name, row);
+    results.push(result);
+    if (!values.json) print(result);
+  } catch (failure) {
+    failed = true;
+    process.stderr.write(`${name} failed: ${failure instanceof Error ? failure.message : String(failure)}\n`);
+  }
 }
 if (values.json) process.stdout.write(`${JSON.stringify(results, undefined, 2)}\n`);
+// What a row has left behind would keep the command from ending.
+process.stdout.write('', () => process.exit(failed ? 1 : 0));

@@ -3,7 +3,7 @@ import path from 'node:path';
 import { parseArgs } from 'node:util';
 import { buildApp } from '../build/build';
 import { allPlaces } from '../pictures/places';
-import { root, signIn, startApp } from '../runningApp';
+import { endApp, root, signIn, startApp } from '../runningApp';
 import { prepareRuntime } from './runtime';
 import { takeFolder } from './turn';
 
@@ -47,6 +47,5 @@ try {
   process.stdout.write(`${file}\n`);
 } finally {
   // What a place has left unsaved would have to be asked about.
-  await running.app.evaluate(({ app }) => void setImmediate(() => app.exit()));
-  await running.close();
+  await endApp(running);
 }

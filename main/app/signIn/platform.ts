@@ -1,3 +1,4 @@
+import { setTimeout as wait } from 'node:timers/promises';
 import { BrowserWindow, session, type WebContents } from 'electron';
 import { addresses, requestPace } from '../../addresses';
 import { getAccountId } from '../../ecampus/account/accountId';
@@ -8,9 +9,11 @@ import type { SessionManager } from '../../session';
 import { ecampusClientId, ecampusPages } from '../pages/ecampusPages';
 import { browserUserAgent, partitions } from '../pages/partitions';
 import { signIn, type SignInOptions } from './signIn';
-import { waitForEcampusSignIn } from './signInWindow';
+import { stillSignedIn, waitForEcampusSignIn } from './signInWindow';
 
 type SignInServices = Pick<SignInOptions, 'versionPolicy' | 'lastSignIn' | 'deletion' | 'unsavedWork'>;
+
+const breathMs = 50;
 
 /** The platform as this app reaches it: its pages, its clients, and the way to sign in. */
 export function makePlatform(sessions: SessionManager) {
@@ -44,7 +47,11 @@ export function makePlatform(sessions: SessionManager) {
       signIn(BrowserWindow.fromWebContents(asking) ?? undefined, {
         ...services,
         sessions,
-        waitForPerson: (parent) => waitForEcampusSignIn(parent, pages),
+        waitForPerson: async (parent) => {
+          // After an expiry the answer is known.
+          if (sessions.state.status === 'signed-out' && (await stillSignedIn(pages))) return;
+          await waitForEcampusSignIn(parent, pages);
+        },
         cookies: () => session.fromPartition(partitions.ecampus).cookies.get({ url: pages.origin }),
         connect: async (cookies, signal) => {
           const client = createClient(signal);
@@ -55,11 +62,16 @@ export function makePlatform(sessions: SessionManager) {
         log: logAs('[Session]'),
       }),
 
-    /** What the first request needs and takes long to load: read while the person looks at the window. */
-    prepare(): void {
+    /**
+     * What the first request needs and takes long to load: read while the person looks at the window. Not in one piece,
+     * since the same thread hands on clicks and keys.
+     */
+    async prepare(): Promise<void> {
       network.trustCertificates();
-      void import('../../ecampus/transport');
-      void import('../../ecampus/page');
+      await wait(breathMs, undefined, { ref: false });
+      await import('../../ecampus/transport');
+      await wait(breathMs, undefined, { ref: false });
+      await import('../../ecampus/page');
     },
   };
 }

@@ -19,6 +19,19 @@ export const ecampusWebPreferences = {
   nodeIntegration: false,
 } as const;
 
+/** Later than this, the window opens: there the person sees that the platform takes its time. */
+const longestQuestionMs = 3000;
+
+/**
+ * Whether the platform still knows the browser session of the last visit, which spares the window. Nobody is asked when
+ * there is nothing to be signed in with.
+ */
+export async function stillSignedIn(pages: EcampusPages): Promise<boolean> {
+  const browser = session.fromPartition(partitions.ecampus);
+  const kept = await browser.cookies.get({ url: pages.origin });
+  return kept.length > 0 && (await askForDashboard(browser, pages, longestQuestionMs)) === 'signed-in';
+}
+
 /**
  * Shows the platform's sign-in page until the platform counts the browser session as signed in. A session that still is
  * ends the wait before the window was ever shown.
@@ -105,7 +118,7 @@ export async function hasIliasSession(browser: Session, pages: EcampusPages, ask
 
 type DashboardAnswer = 'signed-in' | 'signed-out' | 'trouble';
 
-function askForDashboard(browser: Session, pages: EcampusPages): Promise<DashboardAnswer> {
+function askForDashboard(browser: Session, pages: EcampusPages, ms = sessionCheckMs): Promise<DashboardAnswer> {
   return new Promise((resolve) => {
     // `fetch` does not tell of redirects, and a redirect is how the platform says no.
     const request = net.request({
@@ -119,7 +132,7 @@ function askForDashboard(browser: Session, pages: EcampusPages): Promise<Dashboa
       resolve(given);
       request.abort();
     };
-    const overdue = setTimeout(answer, sessionCheckMs, 'trouble');
+    const overdue = setTimeout(answer, ms, 'trouble');
     request.on('redirect', () => answer('signed-out'));
     request.on('response', (response) => {
       const { statusCode } = response;

@@ -1,22 +1,16 @@
 import i18next from 'i18next';
 import { useSyncExternalStore } from 'react';
 import { catalogue, type Language, type Translate } from '../../../texts';
-
-const storageKey = 'tovilo_language';
-
-/** The language of the last visit; German when there is none or it cannot be read. */
-export function getInitialLanguage(): Language {
-  try {
-    return localStorage.getItem(storageKey) === 'en' ? 'en' : 'de';
-  } catch {
-    return 'de';
-  }
-}
+import { getInitialLanguage, languageKey } from './initialLanguage';
 
 /** Makes the texts ready before anything is drawn. */
 export function startTexts(): void {
   const language = getInitialLanguage();
   document.documentElement.lang = language;
+  loadTexts(language);
+}
+
+export function loadTexts(language: Language): void {
   void i18next.init({
     lng: language,
     fallbackLng: 'de',
@@ -30,7 +24,7 @@ export function startTexts(): void {
 export async function changeAppLanguage(language: Language): Promise<void> {
   await i18next.changeLanguage(language);
   try {
-    localStorage.setItem(storageKey, language);
+    localStorage.setItem(languageKey, language);
   } catch {
     // It then holds for this visit only.
   }
@@ -46,14 +40,15 @@ const lookups: Readonly<Record<Language, Translate>> = {
   en: (key, values) => translate(key, values),
 };
 
+const currentLookup = (): Translate => lookups[appLanguage(i18next.language)];
+
 function onLanguageChanged(listener: () => void): () => void {
   i18next.on('languageChanged', listener);
   return () => i18next.off('languageChanged', listener);
 }
 
 /** The text lookup of a component; the component draws again when the language changes. */
-export const useTexts = (): Translate =>
-  useSyncExternalStore(onLanguageChanged, () => lookups[appLanguage(i18next.language)]);
+export const useTexts = (): Translate => useSyncExternalStore(onLanguageChanged, currentLookup, currentLookup);
 
 /** Which of the app's languages a locale means. */
 export const appLanguage = (locale: string | undefined): Language => (locale?.startsWith('en') ? 'en' : 'de');
