@@ -34,9 +34,9 @@ test('the window never leaves its page, and links out of it open in the systemâ€
 });
 
 test('the window asks the main process and gets an envelope', async ({ running: { page } }) => {
-  const answers = await page.evaluate(async () => [await window.api.getSession(), await window.api.outlookStatus()]);
+  const answers = await page.evaluate(async () => [await window.api.getSession(), await window.api.getDailyFeedback()]);
   expect(answers).toEqual([
     { ok: true, data: { status: 'signed-out', generation: 0, workspace: 0 } },
-    { ok: false, code: 'not-found', error: 'This is not there yet.' },
+    { ok: false, code: 'forbidden', error: 'The classroom feedback is turned off.' },
   ]);
 });
