@@ -111,6 +111,28 @@ test('an attachment is saved where the person wants it', async () => {
   expect(path.basename(suggested)).toBe('Uebungsblatt VLAN.pdf');
 });
 
+test('an answer to one’s own mail goes to whoever got it', async () => {
+  const { page } = running;
+  await choose('Gesendet');
+  await row('Frage zu Aufgabe 4').click();
+  await press('Antworten');
+  const answer = page.getByRole('dialog', { name: 'Antworten' });
+  await expect(answer.locator('[data-recipient]')).toHaveText(['Dirk Neumann']);
+  await page.keyboard.press('Escape');
+  await choose('Posteingang');
+});
+
+test('a mail that was deleted in the browser meanwhile leaves the list with the first try', async () => {
+  const { mailboxes } = running.servers.world;
+  await row('Berichtsheft').click();
+  await expect(reader('Berichtsheft')).toContainText('bis Freitag ab');
+  mailboxes.mails = mailboxes.mails.filter((mail) => mail !== found('Berichtsheft'));
+  await press('In den Papierkorb');
+  await expect(mailbox().getByRole('alert')).toBeVisible();
+  await expect(row('Berichtsheft')).toHaveCount(0);
+  await expect(mailbox().getByRole('heading', { name: /^Nachrichten/ })).toBeFocused();
+});
+
 test('a mail opens from the bell, whatever folder is on screen', async () => {
   const { app, page } = running;
   const { id } = found('Raumwechsel');
