@@ -128,7 +128,7 @@ test('a mail that was deleted in the browser meanwhile leaves the list with the 
   await expect(reader('Berichtsheft')).toContainText('bis Freitag ab');
   mailboxes.mails = mailboxes.mails.filter((mail) => mail !== found('Berichtsheft'));
   await press('In den Papierkorb');
-  await expect(mailbox().getByRole('alert')).toBeVisible();
+  await expect(mailbox().getByRole('alert')).toContainText('nicht mehr zu finden');
   await expect(row('Berichtsheft')).toHaveCount(0);
   await expect(mailbox().getByRole('heading', { name: /^Nachrichten/ })).toBeFocused();
 });

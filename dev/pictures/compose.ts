@@ -75,6 +75,25 @@ export const places: Places = {
     await press(main(running), /^(Antworten|Reply)$/);
     await field(running, to).waitFor();
   },
+  'compose-draft-copy': async (running) => {
+    const { mailboxes, people } = running.servers.world;
+    const from = people.named('azeidler');
+    const attachments = [{ name: 'Netzplan.pdf', data: Buffer.from('%PDF') }];
+    const draft = {
+      from,
+      to: [people.named('dneumann')],
+      subject: 'Laborprotokoll',
+      text,
+      at: new Date(),
+      attachments,
+    };
+    mailboxes.put(mailboxes.folderOf(from, 'drafts'), { ...draft, read: true });
+    await chooseArea(running, 'mail');
+    await main(running).locator('.mail-folders').getByRole('button', { name: 'Entwürfe' }).click();
+    await main(running).locator('[data-mail-id]', { hasText: 'Laborprotokoll' }).click();
+    await press(main(running), /^(Kopie bearbeiten|Edit a copy)$/);
+    await field(running, to).waitFor();
+  },
   'compose-roles': async (running) => {
     await chooseArea(running, 'courses');
     await main(running).getByRole('option', { name: 'Netzwerke planen' }).first().click();
@@ -95,6 +114,23 @@ export const places: Places = {
     await send(running);
     await told(running);
   }),
+  'compose-unconfirmed': write(async (running) => {
+    await add(running, 'neumann');
+    await fill(running);
+    running.servers.world.mailboxes.writing.nextAnswers.push('elsewhere');
+    await send(running);
+    await told(running);
+  }),
+  'compose-book-awaited': async (running) => {
+    // Also the class is read from there.
+    running.servers.faults.add('showMyGroups', { kind: 'wait', until: () => new Promise(() => undefined) }, 9);
+    await write(async () => {
+      await field(running, to).fill('neumann');
+      await fill(running);
+      await send(running);
+      await told(running);
+    })(running);
+  },
   'compose-expired': write(async (running) => {
     await add(running, 'neumann');
     await fill(running);

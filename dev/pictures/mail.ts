@@ -47,6 +47,14 @@ export const places: Places = {
     await folder(running, 'Papierkorb');
     await told(running);
   }),
+  'mail-gone': open(async (running) => {
+    const { mailboxes } = running.servers.world;
+    mailboxes.mails = mailboxes.mails.filter(({ subject }) => !subject.startsWith('Unterlagen'));
+    await main(running)
+      .getByRole('button', { name: /^(In den Papierkorb|Move to trash)$/ })
+      .click();
+    await row(running, 'Unterlagen').waitFor({ state: 'detached' });
+  }),
   'mail-loading': open(async (running) => {
     const held = running.servers.faults.hold('mtable_trows');
     await folder(running, 'Gesendet');

@@ -1,4 +1,5 @@
 import type { MailListing, MailSummary } from '../../../bridge/mail';
+import { AppError } from '../../errors';
 import type { IliasClient } from '../client';
 import type { Page } from '../page';
 import { knownRouteQuery } from '../routePages';
@@ -131,7 +132,9 @@ async function mailActionForm(
 ): Promise<{ readonly folderId: string; readonly tokens: MailFormTokens }> {
   const { folderId } = listedMail(client, mailId);
   const { listing, tokens } = await listFolder(client, folderId);
-  if (!lists(listing, mailId) && !isCut(listing)) throw new Error('The message is no longer in this folder.');
+  if (!lists(listing, mailId) && !isCut(listing)) {
+    throw new AppError('not-found', 'The message is no longer in this folder.');
+  }
   if (tokens?.folderId !== folderId || !isPostable(client, tokens)) {
     throw new Error('The mailbox did not provide a safe action form.');
   }
