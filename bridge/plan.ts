@@ -88,6 +88,55 @@ export interface FirstRunState {
   readonly notifications: boolean;
 }
 
+/** A course of the platform in which a plan can be looked for. */
+export interface SearchableCourse extends CourseChoice {
+  readonly description?: string;
+}
+
+/** A file of a course that could be its plan. */
+export interface CurriculumCandidate {
+  /** The file's ref id. */
+  readonly id: string;
+  readonly courseId: string;
+  readonly title: string;
+  /** The titles from the course down to the folder that holds the file. */
+  readonly path: readonly string[];
+  /** As the platform shows it: "03.02.2025 14:10". */
+  readonly updatedAt?: string;
+  /** As the platform shows it: "1,2 MB". */
+  readonly size?: string;
+  /** "unknown" where the platform does not say what kind of file it is. */
+  readonly format: 'pdf' | 'unknown';
+  /** Where something suggests a plan: in its title, its description, or the name of a folder above it. */
+  readonly hints: readonly ('name' | 'description' | 'context')[];
+  readonly score: number;
+}
+
+/** What a search left out. */
+export type CurriculumIssue =
+  /** It ended before everything was read. */
+  | 'limit'
+  /** The person may not open a folder. */
+  | 'restricted'
+  /** A folder could not be read. */
+  | 'unavailable';
+
+export interface CurriculumSearch {
+  readonly courses: readonly SearchableCourse[];
+  /** The likeliest first. */
+  readonly candidates: readonly CurriculumCandidate[];
+  readonly complete: boolean;
+  readonly issues: readonly CurriculumIssue[];
+  /** How many courses, groups and folders were read. */
+  readonly pages: number;
+  /** The moment in ISO form. */
+  readonly checkedAt: string;
+  /** Only the courses, the likely folders of one, or all that it holds. */
+  readonly scope: 'courses' | 'focused' | 'extended';
+  /** A search of one course left something out. */
+  readonly moreAvailable?: boolean;
+}
+
 export interface CurriculumAssignment {
   readonly course: CourseChoice;
   readonly plan: CurriculumPlan;

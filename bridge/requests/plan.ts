@@ -1,11 +1,19 @@
-import type { ChannelsOf, Unbuilt } from '../contract';
-import type { CoursePlan, CurriculumPlan, CurriculumPreview, FirstRunState, SetupInfo } from '../plan';
+import type { ChannelsOf } from '../contract';
+import type {
+  CoursePlan,
+  CurriculumPlan,
+  CurriculumPreview,
+  CurriculumSearch,
+  FirstRunState,
+  SetupInfo,
+} from '../plan';
 
 export interface PlanRequests {
   getSchedule(): CoursePlan;
   getFirstRun(): SetupInfo;
   saveFirstRun(state: FirstRunState): FirstRunState;
-  discoverCurricula: Unbuilt;
+  /** The person's courses on the platform; with a course, what could be its plan. An extended search reads all of it. */
+  discoverCurricula(courseId?: string, extended?: boolean): CurriculumSearch;
   /** Makes a course of this name on this computer only. */
   createLocalSetupCourse(name: string): FirstRunState;
   /** Reads a plan for the course: from a document of the platform, or with null from a PDF that the person chooses. */

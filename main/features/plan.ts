@@ -42,6 +42,7 @@ export function planFeature(
       hasDisplayName: async (account) => Object.hasOwn((await profiles.read())?.displayNames ?? {}, account),
       pickPdf: (asking) => pickSchedulePdf(asking, { folder: downloadFolder(), texts }),
       readPdf: readLocalPdf,
+      platform: () => import('../services/plan/platformPlans'),
     }),
   };
 }

@@ -3,10 +3,11 @@ import { tmpdir } from 'node:os';
 import path from 'node:path';
 import type { IpcMainInvokeEvent } from 'electron';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import type { ClassSchedule, FirstRunState, ScheduleInfo } from '../../bridge/plan';
+import type { ClassSchedule, CurriculumSearch, FirstRunState, ScheduleInfo } from '../../bridge/plan';
 import { IliasClient } from '../ecampus/client';
 import { CourseSetup } from '../services/plan/courseSetup';
 import { readLocalPdf } from '../services/plan/localPdf';
+import type { PlanDocument } from '../services/plan/platformPlans';
 import { readCourseSetupData } from '../services/plan/readPlan';
 import { StoredAsText } from '../services/plan/storedAsText.fixture';
 import { emptyAccountRecord, type AccountRecord } from '../services/workspace/accountRecord';
@@ -21,6 +22,24 @@ const schedule: ClassSchedule = {
 };
 const origin = 'https://platform.test';
 type Answered = ReturnType<typeof planAnswers>;
+
+/** What the search on the platform answers. */
+const listed: CurriculumSearch = {
+  courses: [{ id: '12', title: 'Klasse\u00851', description: 'Pläne' }],
+  candidates: [],
+  complete: true,
+  issues: [],
+  pages: 0,
+  checkedAt: '2025-03-03T08:00:00.000Z',
+  scope: 'courses',
+};
+const discoverCurricula = vi.fn(() => Promise.resolve(listed));
+const fetchPlanDocument = vi.fn((_client: IliasClient, _signal: AbortSignal, courseId: string, id: string) =>
+  Promise.resolve<PlanDocument>({
+    bytes: new Uint8Array(4),
+    source: { kind: 'ecampus', fileName: 'Plan.pdf', documentTitle: 'Plan', courseId, path: [], referenceId: id },
+  }),
+);
 
 let folder: string;
 beforeAll(async () => {
@@ -61,6 +80,7 @@ async function signedIn({ earlier = null, named = false, record = emptyAccountRe
     hasDisplayName: () => Promise.resolve(named),
     pickPdf,
     readPdf: readLocalPdf,
+    platform: () => Promise.resolve({ discoverCurricula, fetchPlanDocument }),
   });
   const event = { senderFrame: { url: 'file:///app/index.html' } } as IpcMainInvokeEvent;
   const ask = (name: keyof Answered, ...args: unknown[]) => answers[name].listener(name)(event, ...args);
@@ -86,8 +106,11 @@ test.each<readonly [keyof Answered, readonly unknown[], string]>([
   ['saveFirstRun', [{}], 'Invalid setup state.'],
   ['createLocalSetupCourse', [7], 'A course name is required.'],
   ['prepareCurriculum', ['local-x', null], 'refId must be a numeric ILIAS ref_id.'],
-  ['prepareCurriculum', ['12', null], unknownCourse],
-  ['activateCurriculum', ['12'], unknownCourse],
+  ['discoverCurricula', ['x'], 'refId must be a numeric ILIAS ref_id.'],
+  ['discoverCurricula', ['12', 'yes'], 'Invalid discovery mode.'],
+  ['prepareCurriculum', ['13', null], unknownCourse],
+  ['prepareCurriculum', ['12', '../plan'], 'refId must be a numeric ILIAS ref_id.'],
+  ['activateCurriculum', ['13'], unknownCourse],
   ['curriculumPdf', ['../plan'], 'Invalid curriculum preview.'],
   ['cancelCurriculum', [token], 'This curriculum preview is no longer available.'],
   ['confirmCurriculum', [token, 'yes', true], 'Import confirmation is required.'],
@@ -101,10 +124,6 @@ test('a plan comes from a chosen PDF, and only for a course that the account has
   const { ask, chosen, data, ownCourse } = await signedIn();
   const courseId = await ownCourse();
   expect(await ask('prepareCurriculum', courseId, null)).toEqual({ ok: true, data: null });
-  expect(await ask('prepareCurriculum', courseId, '12')).toMatchObject({
-    code: 'forbidden',
-    error: 'This document was not advertised for the selected course.',
-  });
   await chosen('Plan.pdf');
   const preview = await data<{ token: string }>('prepareCurriculum', courseId, null);
   expect(preview).toMatchObject({
@@ -118,6 +137,21 @@ test('a plan comes from a chosen PDF, and only for a course that the account has
   const state = { status: 'completed', step: 'done', theme: 'dark', language: 'en', ai: true, notifications: true };
   const renamed = { ...state, course: { id: courseId, title: 'Von der Seite' } };
   expect(await data('saveFirstRun', renamed)).toEqual({ ...state, course: { id: courseId, title: 'Mein Kurs' } });
+});
+
+test('a course of the platform is known by the name that it has there, and from then on without the platform', async () => {
+  const { ask, client, data, sessions } = await signedIn();
+  const state = { status: 'started', step: 'course', theme: 'dark', language: 'de', ai: false, notifications: false };
+  const course = { id: '12', title: 'Klasse1' };
+  expect(await data('saveFirstRun', { ...state, course: { id: '12', title: 'Von der Seite' } })).toEqual({
+    ...state,
+    course,
+  });
+  expect(await data('prepareCurriculum', '12', '34')).toMatchObject({ course, source: { referenceId: '34' } });
+  sessions.expire(client);
+  expect(await data('saveFirstRun', { ...state, course })).toEqual({ ...state, course });
+  expect(await ask('prepareCurriculum', '12', '34')).toMatchObject({ code: 'session-expired' });
+  expect(await ask('discoverCurricula')).toMatchObject({ code: 'session-expired' });
 });
 
 test('a file that is too large is not read, and one that is gone names no folder', async () => {

@@ -4,7 +4,15 @@ import { framed, iconAddress } from './frame';
 import type { Pages, Visit } from './visit';
 
 const address = ({ kind, refId }: RepositoryObject): string => `goto.php?target=${kind}_${refId}&client_id=zuz50`;
-const label = ({ kind }: RepositoryObject): string => (kind === 'grp' ? 'Gruppe' : 'Kurs');
+
+/** Memberships are courses and groups; favourites can be folders and files too. */
+const kinds = [
+  { kind: 'crs', label: 'Kurs', plural: 'Kurse' },
+  { kind: 'grp', label: 'Gruppe', plural: 'Gruppen' },
+  { kind: 'fold', label: 'Ordner', plural: 'Ordner' },
+  { kind: 'file', label: 'Datei', plural: 'Dateien' },
+] as const;
+const label = (object: RepositoryObject): string => kinds.find(({ kind }) => kind === object.kind)?.label ?? '';
 
 const isFavourite = ({ person }: Visit, object: RepositoryObject): boolean =>
   object.favouriteOf?.includes(person.login) === true;
@@ -79,20 +87,20 @@ function listing(visit: Visit, objects: readonly RepositoryObject[], view = visi
     return html`<div class="il-deck">
       <div class="row row-eq-height">${objects.map((object) => card(visit, object))}</div>
     </div>`;
-  const groups = (['crs', 'grp'] as const).map((kind) => objects.filter((object) => object.kind === kind));
-  return html`${groups
-    .filter((group) => group.length > 0)
-    .map(
-      (group) =>
-        html`<div class="il-item-group">
-          <h3>${group[0]?.kind === 'grp' ? 'Gruppen' : 'Kurse'}</h3>
-          <div class="il-item-group-items">
-            <ul>
-              ${group.map((object) => item(visit, object))}
-            </ul>
-          </div>
-        </div>`,
-    )}`;
+  const groups = kinds
+    .map(({ kind, plural }) => ({ plural, group: objects.filter((object) => object.kind === kind) }))
+    .filter(({ group }) => group.length > 0);
+  return html`${groups.map(
+    ({ group, plural }) =>
+      html`<div class="il-item-group">
+        <h3>${plural}</h3>
+        <div class="il-item-group-items">
+          <ul>
+            ${group.map((object) => item(visit, object))}
+          </ul>
+        </div>
+      </div>`,
+  )}`;
 }
 
 /** What stands beside the courses: made of the same elements, and none of them a course. */
@@ -111,8 +119,9 @@ const news = html`<div class="panel panel-secondary">
 
 /** The start page after signing in: favourites, then everything the person belongs to. */
 export function startPage(visit: Visit): Response {
-  const all = visit.world.repository.membershipsOf(visit.person);
-  const favourites = all.filter((object) => isFavourite(visit, object));
+  const { repository } = visit.world;
+  const all = repository.membershipsOf(visit.person);
+  const favourites = repository.favouritesOf(visit.person);
   return framed(visit, {
     title: 'Dashboard',
     icon: 'dshs',

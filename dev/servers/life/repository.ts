@@ -86,4 +86,11 @@ export class Repository {
   membershipsOf(person: Person): readonly RepositoryObject[] {
     return [...this.#objects.values()].filter(({ members }) => members?.some(({ id }) => id === person.id));
   }
+
+  /** What a person has put on their desk and may still open. */
+  favouritesOf(person: Person): readonly RepositoryObject[] {
+    return [...this.#objects.values()].filter(
+      (object) => object.favouriteOf?.includes(person.login) && this.isOpenTo(person, object),
+    );
+  }
 }

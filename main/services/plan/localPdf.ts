@@ -4,7 +4,7 @@ import type { WebContents } from 'electron';
 import { AppError } from '../../errors';
 import type { MainTexts } from '../../texts';
 import { chooseFiles } from '../chooseFiles';
-import { largestPdf } from './schedulePdf';
+import { largestPdf, tooLarge } from './schedulePdf';
 
 /** Lets the person choose a PDF of this computer; undefined when they chose none. */
 export async function pickSchedulePdf(
@@ -24,9 +24,6 @@ export interface LocalPdf {
   readonly name: string;
   readonly bytes: Uint8Array<ArrayBuffer>;
 }
-
-export const tooLarge = (): AppError =>
-  new AppError('invalid-input', 'The PDF is too large.', { reason: 'schedule-too-large' });
 
 export async function readLocalPdf(place: string): Promise<LocalPdf> {
   try {

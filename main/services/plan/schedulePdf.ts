@@ -1,3 +1,4 @@
+import { AppError } from '../../errors';
 import { inThread, threadOf, type StartThread } from '../../workers/thread';
 import { SchedulePdfError, unreadable } from './reading/problem';
 import type { ScheduleReply } from './reading/reply';
@@ -5,6 +6,10 @@ import type { ScheduleReview } from './reading/schedule';
 
 export const largestPdf = 10 * 1024 * 1024;
 const signatureWithin = 1024;
+
+/** For a file that is not even read. */
+export const tooLarge = (): AppError =>
+  new AppError('invalid-input', 'The PDF is too large.', { reason: 'schedule-too-large' });
 
 const startPlanThread = threadOf('planWorker.cjs');
 
