@@ -34,6 +34,7 @@ test.afterAll(async () => {
 const main = () => running.page.locator('.view:not([hidden]) main');
 const button = (name: string | RegExp) => main().getByRole('button', { name });
 const line = (day: string) => main().getByRole('textbox', { name: `${day}: Zeile 1` });
+const hours = (day: string) => main().getByRole('textbox', { name: `${day}: Stunden / UE` });
 const show = (area: string) => running.page.locator(`[data-nav="${area}"]`).click();
 const save = () => running.page.keyboard.press('Control+s');
 const said = (text: string | RegExp) => expect(main().getByText(text).first()).toBeVisible();
@@ -64,7 +65,7 @@ test('this week is written, corrected, saved and handed in with a change still o
   const report = week(0);
   await openWeek('Diese Woche', /^Mo /);
   await line('Montag').fill('Subnetze berechnet');
-  await main().getByRole('textbox', { name: 'Montag: Stunden / UE' }).fill('7,5');
+  await hours('Montag').fill('7,5');
   await button('0 eintragen').click();
   await save();
   await said(/als Entwurf gespeichert$/);
@@ -85,6 +86,7 @@ test('a line that zUdirav loses stays here; a submission that it hides is found 
   const report = week(1);
   await openWeek('In Bearbeitung', /^Do /);
   await line('Donnerstag').fill('VLANs eingerichtet');
+  await hours('Donnerstag').fill('10');
   await button('0 eintragen').click();
   reports.lostFields.add(`${report.days[3]?.date ?? ''}_text1`);
   await save();

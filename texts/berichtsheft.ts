@@ -265,6 +265,10 @@ export const berichtsheft = {
         'Abschnitt bitte selbst eintragen: Die Woche umfasst mehrere Module.',
         'Please enter the section yourself: the week spans several modules.',
       ],
+      tooLong: [
+        'Abschnitt bitte selbst eintragen: Der Name des Moduls ist zu lang für das Feld.',
+        'Please enter the section yourself: the module’s name is too long for the field.',
+      ],
     },
     noneCompact: [
       'Keine Vorschläge verfügbar. Du kannst direkt ausfüllen.',

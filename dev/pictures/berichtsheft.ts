@@ -31,6 +31,8 @@ const chooseDay = (running: RunningApp, at: number) =>
   main(running).locator('.report-day-picker > button').nth(at).click();
 const line = (running: RunningApp, at: number) => main(running).locator('[data-scrolls-area] section input').nth(at);
 
+const hours = (running: RunningApp) => main(running).locator('section input[inputmode="decimal"]');
+
 const submit = async (running: RunningApp) => {
   await button(running, /^(Einreichen|Submit)$/).click();
   await running.page.getByRole('dialog').locator('footer .btn-primary').click();
@@ -85,6 +87,7 @@ export const places: Places = {
     await week(running);
     await chooseDay(running, 3);
     await line(running, 1).fill('Berufsschule');
+    await hours(running).fill('10');
     await button(running, /^(0 eintragen|Enter 0)$/).click();
     running.servers.world.reports.showsSubmissions = false;
     await submit(running);

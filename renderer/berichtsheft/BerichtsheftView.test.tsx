@@ -1,5 +1,5 @@
 import { act, screen, waitFor, within } from '@testing-library/react';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { Api, IpcResult } from '../../bridge';
 import type { BerichtsheftReport, ReportFillSources } from '../../bridge/berichtsheft';
@@ -103,7 +103,7 @@ test('what Tovilo fills in is saved with the week, but nobody is asked about it'
   expect(screen.queryByText('Laut Kursablaufplan: Feiertag')).toBeNull();
 });
 
-test('Ctrl+S saves also from another area, and the cursor stays where it was', async () => {
+test('Ctrl+S saves also from another area, and writing goes on meanwhile', async () => {
   const saving = later<BerichtsheftReport>();
   const { saveBerichtsheftReport, show, getBerichtsheft, unsaved, readDays } = renderReports();
   await openThisWeek();
@@ -114,15 +114,18 @@ test('Ctrl+S saves also from another area, and the cursor stays where it was', a
 
   saveBerichtsheftReport.mockReturnValueOnce(saving.answered);
   await userEvent.keyboard('{Control>}s{/Control}');
-  expect(await firstLine()).toBeDisabled();
   expect(unsaved()).toMatchObject([{ state: 'saving' }]);
-  await userEvent.keyboard('{Control>}s{/Control}');
+  await userEvent.keyboard('{Control>}s{/Control} und geprüft');
   const kept = reportOf();
-  const lines = ['Switch eingerichtet', '', ''];
+  const lines = ['Switch eingerichtet', 'Aus zUdirav', ''];
   const today = (await screen.findByRole('heading', { level: 2, name: /\d\d\.\d\d\.$/ })).textContent;
   const at = kept.days.findIndex(({ date }) => today.includes(`${date.slice(8)}.${date.slice(5, 7)}.`));
   await saving.give(ok({ ...kept, days: kept.days.map((day, place) => (place === at ? { ...day, lines } : day)) }));
-  await waitFor(async () => expect(await firstLine()).toHaveFocus());
+  // What was written since is still to be saved; all else is as the platform has it.
+  expect(await textbox(/: Zeile 2$/)).toHaveValue('Aus zUdirav');
+  expect(await firstLine()).toHaveValue('Switch eingerichtet und geprüft');
+  expect(await firstLine()).toHaveFocus();
+  expect(unsaved()).toMatchObject([{ state: 'unsaved', changes: 1 }]);
   expect(saveBerichtsheftReport).toHaveBeenCalledOnce();
   expect(readDays).toHaveBeenLastCalledWith(expect.arrayContaining([expect.objectContaining({ lines })]));
 
@@ -171,7 +174,11 @@ test('changes are lost only after a question, and taking them back leaves the pr
 });
 
 test('hours are marked where the platform will not take them, and zeros are one press away', async () => {
-  const days = reportOf().days.map((day, at) => ({ ...day, hours: at < 2 ? '10' : '' }));
+  const days = reportOf().days.map((day, at) => ({
+    ...day,
+    lines: at === 2 ? ['Netzplan gezeichnet', '', ''] : day.lines,
+    hours: at < 2 ? '10' : '',
+  }));
   renderReports({ report: reportOf(0, { days }) });
   await openThisWeek();
   await userEvent.click(await button(/^Mo/));
@@ -184,8 +191,10 @@ test('hours are marked where the platform will not take them, and zeros are one 
   await userEvent.fill(hours, 'krank');
   expect(hours).toHaveAttribute('aria-invalid', 'true');
   expect(screen.getByText(/^Stunden fehlen: Mi, Do, Fr, Sa, So. Keine Zahl: Mo./)).toBeVisible();
+  // How long a day with a text was, only the trainee knows.
   await userEvent.click(await button('0 eintragen'));
-  expect(screen.getByText(/^Keine Zahl: Mo. Laut/)).toBeVisible();
+  expect(screen.getByText(/^Stunden fehlen: Mi. Keine Zahl: Mo. Laut/)).toBeVisible();
+  expect(screen.queryByRole('button', { name: '0 eintragen' })).toBeNull();
   expect(await button('Als Entwurf speichern')).toBeEnabled();
 });
 
@@ -213,13 +222,15 @@ test('handing in saves what is open first; where that fails, nothing is handed i
 });
 
 test('an unconfirmed submission is looked for, not sent again', async () => {
-  const { getBerichtsheft, submitBerichtsheftReport } = renderReports();
+  const { getBerichtsheft, getBerichtsheftReport, submitBerichtsheftReport } = renderReports();
   await openThisWeek();
   submitBerichtsheftReport.mockResolvedValueOnce(failed('refused', 'unconfirmed'));
   await userEvent.click(await button('Einreichen'));
   await answer('Einreichen');
-  await userEvent.click(await button('Status prüfen'));
+  // There may be no form any more that could be read.
+  await userEvent.click(await button('Aktualisieren'));
   expect(await screen.findByText(/^zUdirav hat nicht bestätigt, dass es geklappt hat/)).toBeVisible();
+  expect(getBerichtsheftReport).toHaveBeenCalledOnce();
   expect(await button('Einreichen')).toBeDisabled();
   await userEvent.click(await button('Erneut einreichen'));
   expect(await dialog()).toHaveTextContent(/kann zu einer doppelten Abgabe führen/);
@@ -317,6 +328,91 @@ test('a wanted day opens its week, with the focus on the day', async () => {
   expect(await screen.findByText(/ist kein eindeutiger, bearbeitbarer Wochenbericht verfügbar/)).toBeVisible();
   show({ openRequest: { id: 4, requestId: '101' } });
   expect(await screen.findByText(/^KW 21 · /, { selector: 'strong' })).toBeVisible();
+});
+
+describe('when the day changes', () => {
+  /** Noon of a day of the week from Monday, March 2nd 2026, counted from 0. */
+  const noon = (day: number) => new Date(2026, 2, 2 + day, 12);
+  const goOn = (day: number) => {
+    vi.setSystemTime(noon(day));
+    act(() => void window.dispatchEvent(new Event('focus')));
+  };
+  beforeEach(() => {
+    vi.useFakeTimers({ toFake: ['Date'], now: noon(2) });
+    return () => void vi.useRealTimers();
+  });
+
+  test('the report book goes along, and leaves what is not saved where it was written', async () => {
+    const { getBerichtsheft } = renderReports();
+    await openThisWeek();
+    expect(await screen.findByRole('heading', { name: 'Mittwoch, 04.03.' })).toBeVisible();
+    goOn(3);
+    expect(await screen.findByRole('heading', { name: 'Donnerstag, 05.03.' })).toBeVisible();
+    await write('Router eingerichtet');
+    goOn(4);
+    expect(await textbox('Donnerstag: Zeile 1')).toHaveValue('Router eingerichtet');
+    expect(screen.queryByText('Heute')).toBeNull();
+    await userEvent.click(await button(/^Fr /));
+    expect(await screen.findByText('Heute')).toBeVisible();
+    expect(getBerichtsheft).toHaveBeenCalledTimes(3);
+  });
+
+  test('the list shows the new week, also where it could not be read before the next sign-in', async () => {
+    const { getBerichtsheft, show, toasts } = renderReports({ weeks: [weekOf(0)] });
+    expect(await screen.findByText('1 Woche · 1 offen')).toBeVisible();
+    const entries = [weekOf(0, { actions: {} }), weekOf(1)];
+    getBerichtsheft.mockResolvedValueOnce(failed('session-expired'));
+    getBerichtsheft.mockResolvedValue(ok({ entries, archive: false }));
+    goOn(7);
+    await waitFor(() => expect(getBerichtsheft).toHaveBeenCalledTimes(2));
+    expect(toasts.getToasts()).toEqual([]);
+    show({}, 1);
+    expect(await button(/^KW 21.*Diese Woche/)).toBeVisible();
+  });
+});
+
+test('a wanted week that the list does not have yet is looked for once', async () => {
+  const { getBerichtsheft, show } = renderReports({ weeks: [weekOf(0)] });
+  expect(await screen.findByText('1 Woche · 1 offen')).toBeVisible();
+  getBerichtsheft.mockResolvedValue(ok({ entries: [weekOf(0), weekOf(1)], archive: false }));
+  show({ openRequest: { id: 1, requestId: '101' } });
+  expect(await screen.findByText(/^KW 21 · /, { selector: 'strong' })).toBeVisible();
+  show({ openRequest: { id: 2, date: '2020-01-01' } });
+  expect(await screen.findByText(/ist kein eindeutiger, bearbeitbarer Wochenbericht verfügbar/)).toBeVisible();
+  getBerichtsheft.mockResolvedValue(failed('offline'));
+  show({ openRequest: { id: 3, date: '2020-01-02' } });
+  expect(await screen.findByText('Das Berichtsheft konnte nicht aktualisiert werden.')).toBeVisible();
+  expect(getBerichtsheft).toHaveBeenCalledTimes(4);
+});
+
+test('what Tovilo filled in and cannot save says what is missing; a fresh reading forgets the failure', async () => {
+  const days = reportOf().days.map((day) => ({ ...day, hours: '' }));
+  const { saveBerichtsheftReport } = renderReports({
+    report: reportOf(0, { days }),
+    api: { getReportFillSources: fills(weekdays) },
+  });
+  await openThisWeek();
+  await screen.findByText('Vorschläge deiner Klasse', { exact: false });
+  saveBerichtsheftReport.mockResolvedValueOnce(failed('refused'));
+  await userEvent.click(await button('Als Entwurf speichern'));
+  expect(await screen.findByText(/^Stunden fehlen: Sa, So./)).toBeVisible();
+  await userEvent.click(await button('Aktualisieren'));
+  await waitFor(() =>
+    expect(screen.queryByText('KW 20 konnte nicht gespeichert werden.', { selector: 'main *' })).toBeNull(),
+  );
+});
+
+test('fields take no more than the platform does, nor does Tovilo put in more', async () => {
+  const title = 'Netzwerke planen und einrichten';
+  const plan = {
+    entries: [{ from: weekdays[0] ?? '', to: weekdays[4] ?? '', code: 'N', title, kind: 'module' }],
+  } as const;
+  const maxLengths = { number: 6, section: title.length - 1, remarks: 200 };
+  renderReports({ schedule: plan, report: reportOf(0, { section: '', maxLengths }) });
+  await openThisWeek();
+  expect(await textbox('Abschnitt')).toHaveValue('');
+  const fields = [await textbox('Berichtsnummer'), await textbox('Abschnitt'), await textbox(/^Bemerkungen/)];
+  expect(fields.map((field) => field.getAttribute('maxlength'))).toEqual(['6', '30', '200']);
 });
 
 test('a week asked for earlier does not take the place of the one on screen', async () => {

@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import type { BerichtsheftReport } from '../../bridge/berichtsheft';
 import { awaitsSignIn } from '../kit/session/sessionRules';
 import { useTexts } from '../kit/texts/texts';
+import { useMinuteClock } from '../kit/page/useMinuteClock';
 import { useBackNavigation } from '../kit/page/useBackNavigation';
 import { useRetryAfterSignIn } from '../kit/session/useRetryAfterSignIn';
 import { useSessionGeneration } from '../kit/session/useSessionGeneration';
@@ -41,6 +42,7 @@ export function BerichtsheftView({ active, openRequest, onReadDays }: Berichtshe
   return (
     <BookContext value={book}>
       <ReportPage active={active} />
+      <CurrentDay />
       <UnsavedReport />
     </BookContext>
   );
@@ -54,10 +56,13 @@ function ReportPage({ active }: { readonly active: boolean }) {
   const entry = useBook(openEntry);
   const focus = useBook((state) => state.focus);
   const listAwaits = useBook(({ listing }) => awaitsSignIn(listing));
+  /** Closing the week reads it again; on screen already, it waits for whoever comes back after days. */
+  const listIsStale = useBook(({ isListStale, listing, week }) => isListStale && listing?.ok === true && !week);
   const weekAwaits = useBook(({ week }) => awaitsSignIn(weekFailure(week)));
   const heading = useRef<HTMLHeadingElement>(null);
 
   useRetryAfterSignIn(listAwaits, () => void book.loadList());
+  useRetryAfterSignIn(listIsStale, () => void book.refreshQuietly());
   useRetryAfterSignIn(weekAwaits, book.reloadWeek);
   useWindowTitle(active, [...(isOpen ? [weekLabel(entry, t)] : []), t('nav.berichtsheft')]);
   useBackNavigation(active, () => {
@@ -84,11 +89,27 @@ function ReportPage({ active }: { readonly active: boolean }) {
   );
 }
 
+/** Tells the report book of a new day, also when the window was covered or the computer asleep as it began. */
+function CurrentDay() {
+  const book = useReportBook();
+  const now = useMinuteClock();
+  useEffect(() => book.followDay(), [book, now]);
+  useEffect(() => {
+    document.addEventListener('visibilitychange', book.followDay);
+    window.addEventListener('focus', book.followDay);
+    return () => {
+      document.removeEventListener('visibilitychange', book.followDay);
+      window.removeEventListener('focus', book.followDay);
+    };
+  }, [book]);
+  return null;
+}
+
 /** Keeps the open week from being lost, and saves it on Ctrl+S, also while another area is on screen. */
 function UnsavedReport() {
   const book = useReportBook();
   const isOpen = useBook(({ week }) => week !== null);
-  const changed = useUnsavedWork('berichtsheft', () => unsavedStatus(book.state.get(), book.label()), book.save);
+  const changed = useUnsavedWork('berichtsheft', () => unsavedStatus(book.state.get(), book.state.label()), book.save);
   useEffect(() => book.state.subscribe(changed), [book, changed]);
   useWindowKeys(isOpen, (event) => {
     if (!(event.ctrlKey || event.metaKey) || event.altKey || event.shiftKey || event.key.toLowerCase() !== 's') return;

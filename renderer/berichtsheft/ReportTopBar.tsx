@@ -39,6 +39,8 @@ function WeekActions() {
   const isBusy = useBook(({ busy }) => busy !== null);
   const isLoading = useBook(({ week }) => week?.content === null);
   const refreshing = useBook((state) => state.refreshing);
+  const isUnconfirmed = useBook(({ week }) => week?.submission.phase === 'unconfirmed');
+  const isChecking = useBook(({ week }) => week?.submission.phase === 'unconfirmed' && week.submission.checking);
   const entries = useBook(entriesIn);
   const entry = useBook(openEntry);
   /** Once it is handed in, the platform shows its form no more. */
@@ -66,9 +68,10 @@ function WeekActions() {
         {...neighbour(1)}
       >{`${t('berichtsheft.nextWeek')} →`}</ActionButton>
       <RefreshButton
-        busy={refreshing}
-        disabled={isLoading || isBusy || isClosed}
-        onClick={() => book.leave(book.reloadWeek)}
+        busy={refreshing || isChecking}
+        disabled={isLoading || isBusy || isChecking || (isClosed && !isUnconfirmed)}
+        // A week that may have been handed in has no form any more that could be read.
+        onClick={() => (isUnconfirmed ? void book.verifySubmission() : book.leave(book.reloadWeek))}
       />
     </>
   );

@@ -5,8 +5,8 @@ import { Icon } from '../../kit/Icon';
 import { Spinner } from '../../kit/Spinner';
 import { useTexts } from '../../kit/texts/texts';
 import { dayNames } from '../reportTexts';
-import { hoursGaps, withZeroHours } from '../rules/hours';
-import { factsOf, ownChangesIn, saveStatusModel } from '../state/bookState';
+import { hoursGaps, lacksZeroHours, withZeroHours } from '../rules/hours';
+import { factsOf, hasSaveFailed, ownChangesIn, saveStatusModel } from '../state/bookState';
 import { useBook, useReportBook, useWeek } from '../state/useBook';
 import styles from './ActionBar.module.css';
 import { ReportNotice } from './ReportNotice';
@@ -20,7 +20,7 @@ export function ActionBar() {
   const [asking, setAsking] = useState(false);
   const state = useBook(saveStatusModel);
   const text = useSaveText();
-  const hasChanges = useWeek((content) => factsOf(content).diff.count > 0, false);
+  const hasChanges = useWeek((content) => factsOf(content).unsaved > 0, false);
   const phase = useBook(({ week }) => week?.submission.phase ?? 'idle');
   const offersSubmit = useWeek(({ report }) => report.canSubmit, false);
   const canSubmit = offersSubmit && phase !== 'submitted' && phase !== 'unconfirmed';
@@ -80,7 +80,8 @@ export function ActionBar() {
 function HoursNote() {
   const t = useTexts();
   const book = useReportBook();
-  const isWanted = useBook((state) => state.busy === null && ownChangesIn(state) > 0);
+  // Also what Tovilo filled in may have failed for want of an hour.
+  const isWanted = useBook((state) => hasSaveFailed(state) || (state.busy === null && ownChangesIn(state) > 0));
   const days = useWeek(({ draft }) => draft.days, []);
   const { empty, invalid } = hoursGaps(days);
   if (!isWanted || (empty.length === 0 && invalid.length === 0)) return null;
@@ -92,7 +93,7 @@ function HoursNote() {
         {invalid.length > 0 && `${t('berichtsheft.hoursInvalid', { days: dayNames(invalid) })} `}
         {t('berichtsheft.hoursRule')}
       </span>
-      {empty.length > 0 && (
+      {days.some(lacksZeroHours) && (
         <ActionButton type="button" className="btn-sm" onClick={() => book.write({ days: withZeroHours(days) })}>
           {t('berichtsheft.hoursZero')}
         </ActionButton>

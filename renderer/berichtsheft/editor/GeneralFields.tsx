@@ -8,7 +8,7 @@ import { Section } from '../../kit/Section';
 import { useTexts } from '../../kit/texts/texts';
 import { useKeptFocus } from '../../kit/page/useKeptFocus';
 import { weekLabel } from '../reportTexts';
-import { isBlank } from '../rules/draft';
+import { fits, isBlank } from '../rules/draft';
 import { entriesIn, isLocked } from '../state/bookState';
 import { useBook, useReportBook, useWeek } from '../state/useBook';
 import styles from './GeneralFields.module.css';
@@ -57,13 +57,15 @@ function SectionField() {
   const fromPlan = useWeek(({ draft, defaults }) => defaults?.applied.section === draft.section, false);
   const suggestion = useWeek(({ defaults }) => defaults?.section, undefined);
   const blank = useWeek(({ draft }) => isBlank(draft.section), false);
+  const longest = useWeek(({ report }) => report.maxLengths?.section, undefined);
+  const options = suggestion?.kind === 'several' ? suggestion.options.filter((title) => fits(title, longest)) : [];
   return (
     <TextField name="section">
       {fromPlan && <Note icon="sparkles">{t('berichtsheft.auto.sectionPlan')}</Note>}
-      {blank && suggestion?.kind === 'several' && (
+      {blank && options.length > 0 && (
         <div className={styles.choices} role="group" aria-label={t('berichtsheft.auto.sectionSeveral')}>
           <Note icon="sparkles">{t('berichtsheft.auto.sectionSeveral')}</Note>
-          {suggestion.options.map((title) => (
+          {options.map((title) => (
             <ActionButton
               key={title}
               type="button"
@@ -93,6 +95,7 @@ function TextField({ name, spellCheck, children }: TextFieldProps) {
   const field = useKeptFocus<HTMLInputElement>(locked);
   const text = useWeek(({ draft }) => draft[name], '');
   const changed = useWeek(({ saved, draft }) => saved[name] !== draft[name], false);
+  const longest = useWeek(({ report }) => report.maxLengths?.[name], undefined);
   return (
     <div className={styles.field} data-changed={changed || undefined}>
       <ProductTextInput
@@ -102,6 +105,7 @@ function TextField({ name, spellCheck, children }: TextFieldProps) {
         autoComplete="off"
         spellCheck={spellCheck}
         disabled={locked}
+        {...(longest !== undefined && { maxLength: longest })}
         value={text}
         onChange={({ target }) => book.write({ [name]: target.value })}
       />

@@ -3,7 +3,7 @@ import { Icon } from '../../kit/Icon';
 import { useTexts } from '../../kit/texts/texts';
 import { weekday } from '../reportTexts';
 import { standingLines } from '../rules/defaults';
-import { isLocked, type EditedWeek } from '../state/bookState';
+import { isFillLocked, type EditedWeek } from '../state/bookState';
 import { useBook, useReportBook, useWeek } from '../state/useBook';
 import styles from './Proposals.module.css';
 
@@ -13,7 +13,7 @@ const daysWithProposals = ({ draft, defaults }: EditedWeek) => (defaults ? stand
 export function DayProposals({ date }: { readonly date: string }) {
   const t = useTexts();
   const book = useReportBook();
-  const locked = useBook(isLocked);
+  const locked = useBook(isFillLocked);
   const stands = useWeek((content) => daysWithProposals(content).some((day) => day.date === date), false);
   if (!stands) return null;
   return (

@@ -13,6 +13,7 @@ export function Remarks() {
   const field = useKeptFocus<HTMLTextAreaElement>(locked);
   const text = useWeek(({ draft }) => draft.remarks, '');
   const changed = useWeek(({ saved, draft }) => saved.remarks !== draft.remarks, false);
+  const longest = useWeek(({ report }) => report.maxLengths?.remarks, undefined);
   return (
     <Section title={t('berichtsheft.remarks')}>
       <div className={styles.field} data-changed={changed || undefined}>
@@ -22,6 +23,7 @@ export function Remarks() {
           label={t('berichtsheft.remarks')}
           placeholder={t('berichtsheft.optional')}
           disabled={locked}
+          {...(longest !== undefined && { maxLength: longest })}
           value={text}
           onChange={({ target }) => book.write({ remarks: target.value })}
         />

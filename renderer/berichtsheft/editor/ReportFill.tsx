@@ -6,7 +6,7 @@ import { Segmented } from '../../kit/Segmented';
 import { Spinner } from '../../kit/Spinner';
 import { useTexts } from '../../kit/texts/texts';
 import { dayTitle, weekLabel } from '../reportTexts';
-import { isLocked, openEntry, shownDay } from '../state/bookState';
+import { isFillLocked, openEntry, shownDay } from '../state/bookState';
 import { useBook, useReportBook, useWeek } from '../state/useBook';
 import { FillOutcome } from './FillOutcome';
 import styles from './ReportFill.module.css';
@@ -33,7 +33,7 @@ function FillPanel() {
   const filling = useBook(({ week }) => week?.filling ?? false);
   const outcome = useBook(({ week }) => week?.fillOutcome ?? null);
   const fillScope = useBook(({ week }) => week?.fillScope ?? 'day');
-  const locked = useBook(isLocked);
+  const locked = useBook(isFillLocked);
   const entry = useBook(openEntry);
   const day = useBook(shownDay);
   const count = useWeek(({ draft }) => draft.days.length, 0);

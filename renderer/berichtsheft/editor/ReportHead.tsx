@@ -6,7 +6,7 @@ import { PageHeader } from '../../kit/PageHeader';
 import { useTexts } from '../../kit/texts/texts';
 import { StatusBadge } from '../list/StatusBadge';
 import { dueText, periodText, weekLabel } from '../reportTexts';
-import { edited, openEntry } from '../state/bookState';
+import { edited, hasSaveFailed, openEntry } from '../state/bookState';
 import { useBook, useReportBook } from '../state/useBook';
 import styles from './ReportHead.module.css';
 import { useSaveText } from './useSaveText';
@@ -40,7 +40,7 @@ export function ReportHead({ headingRef }: { readonly headingRef: Ref<HTMLHeadin
 function SaveLine() {
   const t = useTexts();
   const text = useSaveText();
-  const failed = useBook(({ busy, week }) => busy === null && week?.saveFailed === true);
+  const failed = useBook(hasSaveFailed);
   const entry = useBook(openEntry);
   return (
     <p className={styles.state} data-failed={failed || undefined}>

@@ -4,7 +4,7 @@ import { Spinner } from '../../kit/Spinner';
 import { useTexts } from '../../kit/texts/texts';
 import { useNarrow } from '../../kit/page/useNarrow';
 import type { ReportCompleteness } from '../rules/completeness';
-import { factsOf, openEntry, saveStatusModel } from '../state/bookState';
+import { factsOf, hasSaveFailed, openEntry, saveStatusModel } from '../state/bookState';
 import { useBook, useWeek } from '../state/useBook';
 import styles from './StatusTrio.module.css';
 import { useSaveText } from './useSaveText';
@@ -84,7 +84,7 @@ function useSaveState(): State {
   const t = useTexts();
   const text = useSaveText();
   const state = useBook(saveStatusModel);
-  const failed = useBook(({ week }) => week?.saveFailed === true);
+  const failed = useBook(hasSaveFailed);
   const isBusy = state === 'saving' || state === 'submitting';
   return {
     name: t('common.save'),

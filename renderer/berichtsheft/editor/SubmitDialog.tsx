@@ -17,7 +17,7 @@ export function SubmitDialog({ open, again = false, onClose }: SubmitDialogProps
   const t = useTexts();
   const book = useReportBook();
   const entry = useBook(openEntry);
-  const count = useWeek((content) => factsOf(content).diff.count, 0);
+  const count = useWeek((content) => factsOf(content).unsaved, 0);
   return (
     <ConfirmDialog
       open={open}

@@ -6,7 +6,7 @@ import { useBook, useWeek } from '../state/useBook';
 export function useSaveText(): string {
   const t = useTexts();
   const state = useBook(saveStatusModel);
-  const count = useWeek((content) => factsOf(content).diff.count, 0);
+  const count = useWeek((content) => factsOf(content).unsaved, 0);
   switch (state) {
     case 'saving':
       return t('berichtsheft.saving');

@@ -1,8 +1,8 @@
-import type { ReportNumberHint } from '../../../bridge/berichtsheft';
+import type { BerichtsheftReport, ReportNumberHint } from '../../../bridge/berichtsheft';
 import type { ClassSchedule } from '../../../bridge/plan';
 import { dayNumber, holds, isWeekend } from '../../workspace/plan/days';
 import { scheduleModules } from '../../workspace/plan/modules';
-import { isBlank, type ReportDraft } from './draft';
+import { fits, isBlank, type DraftDay, type ReportDraft } from './draft';
 import { hoursUnset } from './hours';
 
 /** The values that Tovilo itself put into a draft, by their places. They are saved, but are no changes of the trainee's. */
@@ -69,18 +69,24 @@ interface Defaults {
   readonly number: ReportNumberHint | null;
   readonly section: SectionSuggestion | undefined;
   readonly daysOff: readonly DayOff[];
+  readonly maxLengths?: BerichtsheftReport['maxLengths'];
 }
 
-/** Puts in what is known about a week before anyone writes; nothing that is there is replaced. */
+/**
+ * Puts in what is known about a week before anyone writes. Nothing that is there is replaced, and what is too long for
+ * its field stays out: the week could not be saved with it.
+ */
 export function applyReportDefaults(
   draft: ReportDraft,
-  { number, section, daysOff }: Defaults,
+  { number, section, daysOff, maxLengths }: Defaults,
 ): { readonly fields: ReportDraft; readonly applied: AppliedValues } {
   const free = new Set(daysOff.map(({ date }) => date));
   const blankDaysOff = draft.days.filter(({ date, hours }) => free.has(date) && isBlank(hours));
   const applied: AppliedValues = {
-    ...(number && isBlank(draft.number) && { number: number.value }),
-    ...(section?.kind === 'one' && isBlank(draft.section) && { section: section.value }),
+    ...(number && isBlank(draft.number) && fits(number.value, maxLengths?.number) && { number: number.value }),
+    ...(section?.kind === 'one' &&
+      isBlank(draft.section) &&
+      fits(section.value, maxLengths?.section) && { section: section.value }),
     ...(blankDaysOff.length > 0 && { hours: new Map(blankDaysOff.map(({ date }) => [date, noHours])) }),
   };
   return { fields: withReportDefaults(draft, applied), applied };
@@ -145,3 +151,32 @@ export function standingDefaults(saved: ReportDraft, draft: ReportDraft, applied
 /** The days from which the trainee took every proposed line. */
 export const emptiedLines = ({ days }: ReportDraft, { lines }: AppliedValues): readonly string[] =>
   days.filter((day) => lines?.has(day.date) && day.lines.every(isBlank)).map(({ date }) => date);
+
+/**
+ * The days that the trainee means to stay empty, as when they were ill: from these proposed or saved lines were taken,
+ * or they are over and have 0 hours. Later days are only not written yet, and days off are nobody's choice.
+ */
+export function daysLeftEmpty(
+  saved: ReportDraft,
+  draft: ReportDraft,
+  {
+    applied = {},
+    daysOff,
+    today,
+  }: {
+    readonly applied: AppliedValues | undefined;
+    readonly daysOff: readonly Pick<DayOff, 'date'>[];
+    readonly today: string;
+  },
+): readonly string[] {
+  const emptied = new Set(emptiedLines(draft, applied));
+  const isLeft = ({ date, lines, hours }: DraftDay, at: number): boolean =>
+    emptied.has(date) ||
+    saved.days[at]?.lines.every(isBlank) === false ||
+    (date <= today &&
+      lines.length > 0 &&
+      !isBlank(hours) &&
+      hoursUnset(hours) &&
+      !daysOff.some((day) => day.date === date));
+  return draft.days.filter((day, at) => day.lines.every(isBlank) && isLeft(day, at)).map(({ date }) => date);
+}

@@ -25,7 +25,49 @@ export const draftOf = ({ number, section, external, remarks, days }: Berichtshe
   days: days.map(({ date, lines, hours }) => ({ date, lines, hours })),
 });
 
+/** A value of a draft in three versions; each day and line is compared with the one at its place. */
+type Choice = <Value extends string | boolean>(sent: Value, now: Value, stored: Value) => Value;
+
+function chosen(sent: ReportDraft, now: ReportDraft, stored: ReportDraft, choose: Choice): ReportDraft {
+  const ofField = <Name extends 'number' | 'section' | 'external' | 'remarks'>(name: Name): ReportDraft[Name] =>
+    choose(sent[name], now[name], stored[name]);
+  return {
+    number: ofField('number'),
+    section: ofField('section'),
+    external: ofField('external'),
+    remarks: ofField('remarks'),
+    days: stored.days.map((day, at) => {
+      const [before, after] = [sent.days[at], now.days[at]];
+      if (!before || !after) return day;
+      return {
+        date: day.date,
+        lines: day.lines.map((line, row) => choose(before.lines[row] ?? '', after.lines[row] ?? '', line)),
+        hours: choose(before.hours, after.hours, day.hours),
+      };
+    }),
+  };
+}
+
+/**
+ * A draft that was sent, once the platform has answered what it stored: that holds, but for what was changed meanwhile.
+ * A blank at the end, which the platform drops, stays before the word that comes next.
+ */
+export function afterSaving(
+  sent: ReportDraft,
+  now: ReportDraft,
+  stored: ReportDraft,
+): { readonly saved: ReportDraft; readonly draft: ReportDraft } {
+  const asWritten: Choice = (before, _, after) =>
+    typeof before === 'string' && before.trimEnd() === after ? before : after;
+  const saved = chosen(sent, now, stored, asWritten);
+  return { saved, draft: chosen(sent, now, saved, (before, current, after) => (current === before ? after : current)) };
+}
+
 export const isBlank = (text: string): boolean => text.trim() === '';
+
+/** Whether the form's field takes so long a text. */
+export const fits = (text: string, longest: number | undefined): boolean =>
+  longest === undefined || text.length <= longest;
 
 export interface ReportDiff {
   readonly changes: ReportChanges;

@@ -1,7 +1,7 @@
-import type { ReportFillDay, ReportFillSources } from '../../../bridge/berichtsheft';
+import type { BerichtsheftReport, ReportFillDay, ReportFillSources } from '../../../bridge/berichtsheft';
 import { dayNumber, isWeekend } from '../../workspace/plan/days';
 import type { AppliedValues } from './defaults';
-import { isBlank, type DraftDay, type ReportDraft } from './draft';
+import { fits, isBlank, type DraftDay, type ReportDraft } from './draft';
 import { hoursUnset } from './hours';
 
 /** The lessons of a day in class. */
@@ -24,7 +24,7 @@ export interface ReportFillOutcome {
     | { readonly result: 'kept' };
   readonly section:
     | { readonly result: 'filled'; readonly value: string }
-    | { readonly result: 'unclear'; readonly why: 'days' | 'modules' }
+    | { readonly result: 'unclear'; readonly why: 'days' | 'modules' | 'tooLong' }
     | { readonly result: 'kept' };
   /** How many values were changed. */
   readonly changes: number;
@@ -72,7 +72,7 @@ function fillDay(day: DraftDay, source: ReportFillDay, longest: number | undefin
   if (source.status !== 'found') return left('missing');
   if (unasked && source.declined) return left('declined');
   if (source.lines.length > day.lines.length) return left('too-many');
-  if (longest !== undefined && source.lines.some((line) => line.length > longest)) return left('too-long');
+  if (!source.lines.every((line) => fits(line, longest))) return left('too-long');
   const proposal = day.lines.map((_, at) => source.lines[at] ?? '');
   const different = proposal.filter((line, at) => line !== day.lines[at]).length;
   if (different > 0 && !day.lines.every(isBlank)) return left('kept');
@@ -95,13 +95,16 @@ export function fillReport(
   sources: ReportFillSources,
   maxLineLength: (date: string) => number | undefined,
   unasked = false,
+  maxLengths: BerichtsheftReport['maxLengths'] = {},
 ): FilledReport {
   const byDate = new Map(sources.days.map((source) => [source.date, source]));
   const sourceOf = ({ date }: DraftDay): ReportFillDay => byDate.get(date) ?? noSource(date);
   const days = draft.days.map((day) => fillDay(day, sourceOf(day), maxLineLength(day.date), unasked));
 
-  const nextNumber = isBlank(draft.number) ? nextReportNumber(sources.previousNumber) : undefined;
-  const module = weekModule(draft.days.map(sourceOf));
+  const next = isBlank(draft.number) ? nextReportNumber(sources.previousNumber) : undefined;
+  const nextNumber = next !== undefined && fits(next, maxLengths.number) ? next : undefined;
+  const known = weekModule(draft.days.map(sourceOf));
+  const module = 'name' in known && !fits(known.name, maxLengths.section) ? ({ why: 'tooLong' } as const) : known;
   const section = isBlank(draft.section) && 'name' in module ? module.name : undefined;
 
   const changedDays = days.filter(({ changes }) => changes > 0);

@@ -24,8 +24,12 @@ export const hoursGaps = (days: readonly DraftDay[]): HoursGaps => ({
   invalid: days.filter(({ hours }) => !isBlank(hours) && !isHours(hours)).map(({ date }) => date),
 });
 
+/** Nothing was done on that day, and nobody has said so yet. */
+export const lacksZeroHours = ({ hours, lines }: DraftDay): boolean => isBlank(hours) && lines.every(isBlank);
+
+/** A day with a text has hours that only the trainee knows. */
 export const withZeroHours = (days: readonly DraftDay[]): readonly DraftDay[] =>
-  days.map((day) => (isBlank(day.hours) ? { ...day, hours: '0' } : day));
+  days.map((day) => (lacksZeroHours(day) ? { ...day, hours: '0' } : day));
 
 export interface FullWeek {
   readonly full: number;

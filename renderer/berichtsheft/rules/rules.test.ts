@@ -4,6 +4,7 @@ import type { ClassSchedule } from '../../../bridge/plan';
 import { contentCompleteness } from './completeness';
 import {
   applyReportDefaults,
+  daysLeftEmpty,
   emptiedLines,
   internshipDays,
   mergeReportDefaults,
@@ -209,6 +210,27 @@ test('what Tovilo puts in is told apart from what the trainee changes', () => {
   expect(emptiedLines(emptied, all)).toEqual([monday]);
   // What was saved stays when the defaults are put in once more.
   expect(withReportDefaults(saved, { lines: new Map([[tuesday, ['Vorschlag', '', '']]]) })).toEqual(saved);
+});
+
+test('a day that the trainee leaves empty is told from one that is not written yet', () => {
+  const saved = draftWith([day(monday, ['Subnetze', '', ''], '10'), day(tuesday, ['Labor', '', ''], '10')]);
+  const draft = draftWith([
+    day(monday, ['', '', ''], '0'),
+    day(tuesday, ['Werkstatt', '', ''], '10'),
+    day(wednesday, ['', '', ''], '0'),
+    day(thursday, ['', '', ''], '0'),
+    day('2026-03-06', ['', '', ''], '0'),
+    day(saturday, [], '0'),
+  ]);
+  const left = (today: string, applied = {}) =>
+    daysLeftEmpty(saved, draft, { applied, daysOff: [{ date: wednesday }], today });
+  expect(left(thursday)).toEqual([monday, thursday]);
+  expect(left('2026-03-08', { lines: new Map([[wednesday, ['Netze']]]) })).toEqual([
+    monday,
+    wednesday,
+    thursday,
+    '2026-03-06',
+  ]);
 });
 
 test('a proposal that equals the saved line does not hide a change elsewhere', () => {

@@ -1,44 +1,33 @@
-import type { IpcResult } from '../../../bridge';
-import {
-  reportWeekForDay,
-  type BerichtsheftEntry,
-  type BerichtsheftReport,
-  type SavedReportFile,
-} from '../../../bridge/berichtsheft';
+import { reportWeekForDay, type BerichtsheftEntry, type BerichtsheftReport } from '../../../bridge/berichtsheft';
 import type { ClassSchedule } from '../../../bridge/plan';
 import { scrollAppTo } from '../../kit/page/appScroller';
 import { errorText } from '../../kit/texts/errorText';
 import { fullPlanDayLabel } from '../../kit/texts/formats';
+import { localDay } from '../../kit/texts/freshness';
 import { translate } from '../../kit/texts/texts';
 import type { ToastStore } from '../../kit/toastStore';
-import { Watched } from '../../kit/watched';
 import type { OpenRequests } from '../../workspace/openRequests';
-import { isEditable, statusText, weekLabel } from '../reportTexts';
-import { emptiedLines } from '../rules/defaults';
-import { isBlank, type ReportDiff, type ReportDraft } from '../rules/draft';
+import { isEditable } from '../reportTexts';
+import { isBlank, type ReportDraft } from '../rules/draft';
 import {
   allDays,
   discarded,
   edited,
   editedWeek,
   emptyBook,
-  factsOf,
   filledWeek,
-  openEntry,
+  onNewDay,
   openWeek,
   ownChangesIn,
   readAgain,
-  savedWeek,
   shownDay,
-  submissionConfirmed,
   withEntry,
   withoutProposals,
-  type BookState,
-  type EditedWeek,
   type FillScope,
-  type Notice,
-  type OpenWeek,
 } from './bookState';
+import { BookStore } from './BookStore';
+import { ReportDownloads } from './ReportDownloads';
+import { WeekSaving } from './WeekSaving';
 
 /** What the window around the report book knows. */
 interface Surroundings {
@@ -49,20 +38,12 @@ interface Surroundings {
 
 type Wanted = NonNullable<OpenRequests['berichtsheft']>;
 
-/** The day where this computer is. */
-function localToday(now = new Date()): string {
-  const two = (number: number): string => String(number).padStart(2, '0');
-  return [now.getFullYear(), two(now.getMonth() + 1), two(now.getDate())].join('-');
-}
-
-const archive = 'archive';
-
 /**
  * The report book as the window shows it: the list of weeks and the one that is open. A week's changes stay here until
- * the platform has kept them. One save or submission runs at a time, and nothing is handed in twice by itself.
+ * the platform has kept them.
  */
 export class ReportBook {
-  readonly state = new Watched<BookState>(emptyBook(localToday()));
+  readonly state = new BookStore(emptyBook(localDay(Date.now())));
   #around: Surroundings = { generation: 0, schedule: null, onReadDays: () => undefined };
   #active = false;
   /** Rises with every reading of the list: only the last one counts. */
@@ -71,8 +52,35 @@ export class ReportBook {
   #wanted: Wanted | null = null;
   #lastWanted = 0;
   #currentWeek: string | null = null;
+  readonly #saving: WeekSaving;
+  readonly #downloads: ReportDownloads;
 
-  constructor(private readonly toasts: ToastStore) {}
+  constructor(private readonly toasts: ToastStore) {
+    const shared = { store: this.state, toasts, generation: () => this.#around.generation };
+    this.#downloads = new ReportDownloads(shared);
+    this.#saving = new WeekSaving({
+      ...shared,
+      onEntry: (entry) => this.#putEntry(entry),
+      onReadDays: (days) => this.#around.onReadDays(days),
+      onIdle: () => this.#openWanted(),
+    });
+  }
+
+  get save(): WeekSaving['save'] {
+    return this.#saving.save;
+  }
+
+  get submit(): WeekSaving['submit'] {
+    return this.#saving.submit;
+  }
+
+  get downloadPdf(): ReportDownloads['downloadPdf'] {
+    return this.#downloads.downloadPdf;
+  }
+
+  get downloadArchive(): ReportDownloads['downloadArchive'] {
+    return this.#downloads.downloadArchive;
+  }
 
   follow(around: Surroundings): void {
     this.#around = around;
@@ -82,19 +90,29 @@ export class ReportBook {
   setActive(active: boolean): void {
     this.#active = active;
     if (!active) return;
-    this.#update({ today: localToday() });
+    this.followDay();
     this.#openWanted();
   }
+
+  /** Takes the new day, when there is one. The list has other weeks then. */
+  readonly followDay = (): void => {
+    const state = this.state.get();
+    const today = localDay(Date.now());
+    if (!this.#active || today === state.today) return;
+    this.state.set(onNewDay(state, today));
+    if (state.busy) this.state.update({ isListStale: true });
+    else if (state.listing) void this.refreshQuietly();
+  };
 
   // The list
 
   readonly loadList = async (): Promise<void> => {
     const reading = ++this.#listReading;
-    this.#update({ listing: null, refreshing: false });
+    this.state.update({ listing: null, refreshing: false });
     const listing = await window.api.getBerichtsheft();
     if (reading !== this.#listReading) return;
-    this.#update({ listing, isListStale: false });
-    this.#openWanted();
+    this.state.update({ listing, isListStale: false });
+    this.#openWanted(true);
   };
 
   /** Whether the list shows this as the current week for the first time: it then leads there. */
@@ -104,58 +122,33 @@ export class ReportBook {
     return isFirst;
   }
 
-  /** Reads the list again while the known one stays. */
-  async #refreshList(): Promise<void> {
+  /** Reads the list again while the known one stays; nobody has asked for it. */
+  readonly refreshQuietly = (): Promise<void> => this.#refreshList(true);
+
+  async #refreshList(quietly = false): Promise<void> {
     const reading = ++this.#listReading;
-    this.#update({ refreshing: true });
+    this.state.update({ refreshing: true });
     const listing = await window.api.getBerichtsheft();
     if (reading !== this.#listReading) return;
-    this.#update({ refreshing: false });
-    if (listing.ok) this.#update({ listing });
-    else this.toasts.error(translate('berichtsheft.refreshFailed'), { detail: errorText(listing) });
-    this.#openWanted();
+    this.state.update(
+      listing.ok ? { refreshing: false, listing, isListStale: false } : { refreshing: false, isListStale: true },
+    );
+    if (!listing.ok) {
+      // What is wanted may be in the list that could not be read.
+      const isAwaited = this.#wanted !== null;
+      this.#wanted = null;
+      if (isAwaited || !quietly) {
+        this.toasts.error(translate('berichtsheft.refreshFailed'), { detail: errorText(listing) });
+      }
+    }
+    this.#openWanted(true);
   }
 
-  readonly downloadPdf = async (entry: BerichtsheftEntry): Promise<void> => {
-    const { requestId } = entry;
-    if (!requestId) return;
-    const week = weekLabel(entry, translate);
-    await this.#download(requestId, {
-      running: translate('berichtsheft.pdfDownloading', { week }),
-      failed: translate('berichtsheft.pdfFailed', { week }),
-      request: () => window.api.downloadBerichtsheftReport(requestId, this.#around.generation),
-    });
-  };
-
-  readonly downloadArchive = (): Promise<void> =>
-    this.#download(archive, {
-      running: translate('berichtsheft.archiveDownloading'),
-      failed: translate('berichtsheft.archiveFailed'),
-      request: () => window.api.downloadBerichtsheftArchive(this.#around.generation),
-    });
-
-  async #download(
-    what: string,
-    texts: {
-      readonly running: string;
-      readonly failed: string;
-      readonly request: () => Promise<IpcResult<SavedReportFile | null>>;
-    },
-  ): Promise<void> {
-    if (this.state.get().downloading !== null) return;
-    this.#update({ downloading: what });
-    const toast = this.toasts.progress(texts.running);
-    const answer = await texts.request();
-    this.#update({ downloading: null });
-    if (!answer.ok) {
-      this.toasts.update(toast, { tone: 'error', text: texts.failed, detail: errorText(answer) });
-    } else if (!answer.data) {
-      this.toasts.dismiss(toast);
-    } else {
-      const { fileName, filePath } = answer.data;
-      const text = translate('berichtsheft.fileSaved', { name: fileName });
-      this.toasts.update(toast, { tone: 'success', text, detail: filePath });
-    }
+  /** Shows one week as it was read just now. A reading of the whole list that began before would undo that. */
+  #putEntry(entry: BerichtsheftEntry): void {
+    const { refreshing } = this.state.get();
+    if (refreshing) this.#listReading++;
+    this.state.set({ ...withEntry(this.state.get(), entry), refreshing: false, isListStale: refreshing });
   }
 
   // Opening and leaving a week
@@ -163,7 +156,7 @@ export class ReportBook {
   readonly openReport = (entry: BerichtsheftEntry, day: string | null = null): void => {
     if (!entry.requestId) return;
     const cameFromList = this.state.get().week === null;
-    this.#update({
+    this.state.update({
       week: openWeek(entry.requestId, ++this.#weekReading, day),
       focus: cameFromList ? 'heading' : null,
     });
@@ -173,25 +166,25 @@ export class ReportBook {
 
   readonly closeReport = (): void => {
     const { isListStale } = this.state.get();
-    this.#update({ week: null, focus: 'heading', isListStale: false });
+    this.state.update({ week: null, focus: 'heading', isListStale: false });
     scrollAppTo({ top: 0 });
     if (isListStale) void this.#refreshList();
   };
 
   /** Does what would lose the trainee's changes, once they have agreed to that. */
   readonly leave = (go: () => void): void => {
-    if (ownChangesIn(this.state.get()) > 0) this.#update({ leaving: { go } });
+    if (ownChangesIn(this.state.get()) > 0) this.state.update({ leaving: { go } });
     else go();
   };
 
   readonly answerLeaving = (goes: boolean): void => {
     const { leaving } = this.state.get();
-    this.#update({ leaving: null });
+    this.state.update({ leaving: null });
     if (goes) leaving?.go();
   };
 
   readonly reloadWeek = (): void => {
-    this.#changeWeek((week) => readAgain(week, ++this.#weekReading));
+    this.state.changeWeek((week) => readAgain(week, ++this.#weekReading));
     void this.#loadWeek();
   };
 
@@ -199,15 +192,17 @@ export class ReportBook {
     const { week } = this.state.get();
     if (!week) return;
     const answer = await window.api.getBerichtsheftReport(week.requestId);
-    if (!this.#isOpen(week)) return;
+    if (!this.state.isOpen(week)) return;
     if (!answer.ok) {
-      this.#changeWeek(() => ({ content: answer }));
+      this.state.changeWeek(() => ({ content: answer }));
+      // It may have been handed in elsewhere.
+      this.state.update({ isListStale: true });
       return;
     }
     const { schedule, onReadDays } = this.#around;
     const content = editedWeek(answer.data, schedule);
     onReadDays(answer.data.days);
-    this.#changeWeek(({ requestedDay }) => {
+    this.state.changeWeek(({ requestedDay }) => {
       if (requestedDay === null || content.draft.days.some(({ date }) => date === requestedDay)) return { content };
       this.#sayDayMissing(requestedDay);
       return { content, requestedDay: null, chosenDay: allDays };
@@ -224,28 +219,35 @@ export class ReportBook {
     this.#openWanted();
   }
 
-  /** Opens what was asked for as soon as that is possible; the wish waits for the list and for a save that runs. */
-  #openWanted(): void {
+  /**
+   * Opens what was asked for as soon as that is possible; the wish waits for the list and for a save that runs. What is
+   * missing in a list from before is looked for in a new one.
+   */
+  #openWanted(isListNew = false): void {
     const wanted = this.#wanted;
     if (!wanted || !this.#active) return;
-    const { listing, busy, week } = this.state.get();
+    const { listing, busy, week, refreshing } = this.state.get();
     const date = 'date' in wanted ? wanted.date : null;
     if (!listing?.ok || busy) {
-      if (date !== null && !week) this.#update({ focus: 'heading' });
+      if (date !== null && !week) this.state.update({ focus: 'heading' });
       return;
     }
-    this.#wanted = null;
     const { entries } = listing.data;
     const target =
       'date' in wanted
         ? reportWeekForDay(entries, wanted.date)
         : entries.find((entry) => entry.requestId === wanted.requestId && isEditable(entry));
+    if (!target && !isListNew) {
+      if (!refreshing) void this.refreshQuietly();
+      return;
+    }
+    this.#wanted = null;
     if (target && isEditable(target)) {
       if (target.requestId === week?.requestId) this.#showDay(date);
       else {
         this.leave(() => {
           this.openReport(target, date);
-          this.#update({ focus: 'heading' });
+          this.state.update({ focus: 'heading' });
         });
       }
     } else if (date !== null) this.#sayClosed(date, target);
@@ -256,11 +258,11 @@ export class ReportBook {
     const content = edited(this.state.get().week);
     if (date !== null && content && !content.draft.days.some((day) => day.date === date)) {
       this.#sayDayMissing(date);
-      this.#update({ focus: 'heading' });
+      this.state.update({ focus: 'heading' });
       return;
     }
-    if (date !== null) this.#changeWeek(() => ({ requestedDay: date, chosenDay: date, fillScope: 'day' }));
-    if (date === null || !content) this.#update({ focus: 'heading' });
+    if (date !== null) this.state.changeWeek(() => ({ requestedDay: date, chosenDay: date, fillScope: 'day' }));
+    if (date === null || !content) this.state.update({ focus: 'heading' });
   }
 
   #sayDayMissing(day: string): void {
@@ -272,42 +274,55 @@ export class ReportBook {
     const date = fullPlanDayLabel(day);
     if (!week?.requestId) {
       this.toasts.info(translate('berichtsheft.requestedWeekMissing', { date }));
-      this.#update({ focus: 'heading' });
+      this.state.update({ focus: 'heading' });
       return;
     }
     const row = week.requestId;
     this.leave(() => {
       if (this.state.get().week) this.closeReport();
-      this.#update({ focus: { row } });
+      this.state.update({ focus: { row } });
       this.toasts.info(translate('berichtsheft.requestedWeekReadOnly', { date }));
     });
   }
 
-  readonly focused = (): void => this.#update({ focus: null });
-  readonly dayFocused = (): void => this.#changeWeek(() => ({ requestedDay: null }));
+  readonly focused = (): void => this.state.update({ focus: null });
+  readonly dayFocused = (): void => this.state.changeWeek(() => ({ requestedDay: null }));
 
   // Editing
 
-  readonly edit = (change: (content: EditedWeek) => EditedWeek): void =>
-    this.#changeWeek((week) => {
-      const content = edited(week);
-      return content ? { content: change(content) } : {};
-    });
+  readonly edit: BookStore['edit'] = (change) => this.state.edit(change);
 
   readonly write = (fields: Partial<ReportDraft>): void =>
     this.edit((content) => ({ ...content, draft: { ...content.draft, ...fields } }));
 
-  readonly chooseDay = (chosenDay: string): void => this.#changeWeek(() => ({ chosenDay }));
+  readonly chooseDay = (chosenDay: string): void => this.state.changeWeek(() => ({ chosenDay }));
 
-  readonly discard = (): void =>
-    this.leave(() => {
-      this.edit(discarded);
-      this.#changeWeek(() => ({ fillOutcome: null }));
-    });
+  /** Takes the trainee's changes back. After a save that failed, only the platform knows what that leads to. */
+  readonly discard = (): void => this.leave(() => void this.#discard());
+
+  async #discard(): Promise<void> {
+    const { week } = this.state.get();
+    if (week && edited(week)?.sent) {
+      const { phase } = week.submission;
+      // What was handed in has no form any more that could be read.
+      const found =
+        phase === 'submitted' ? 'arrived' : phase === 'unconfirmed' ? await this.#saving.lookUp(week) : 'open';
+      if (found === 'open') this.reloadWeek();
+      if (found !== 'arrived') return;
+    }
+    this.edit(discarded);
+    this.state.changeWeek(() => ({ fillOutcome: null }));
+  }
+
+  /** Looks whether a submission that was not confirmed has arrived. Nothing is sent again. */
+  readonly verifySubmission = async (): Promise<void> => {
+    const { week } = this.state.get();
+    if (week) await this.#saving.lookUp(week);
+  };
 
   // The class's proposals
 
-  readonly chooseFillScope = (fillScope: FillScope): void => this.#changeWeek(() => ({ fillScope }));
+  readonly chooseFillScope = (fillScope: FillScope): void => this.state.changeWeek(() => ({ fillScope }));
 
   /** Fills the chosen day or the whole week, also where the trainee had declined proposals. */
   readonly fill = (): void => {
@@ -321,18 +336,18 @@ export class ReportBook {
   async #fillFromClass(unasked: boolean, { days }: ReportDraft, only?: string): Promise<void> {
     const { week } = this.state.get();
     if (!week) return;
-    this.#changeWeek(() => (unasked ? { proposals: null } : { filling: true }));
+    this.state.changeWeek(() => (unasked ? { proposals: null } : { filling: true }));
     const dates = only === undefined ? days.map(({ date }) => date) : [only];
     const answer = await window.api.getReportFillSources(week.requestId, dates, this.#around.generation);
-    if (!this.#isOpen(week)) return;
-    if (!unasked) this.#changeWeek(() => ({ filling: false }));
+    if (!this.state.isOpen(week)) return;
+    if (!unasked) this.state.changeWeek(() => ({ filling: false }));
     if (!answer.ok) {
-      this.#changeWeek(() => ({ proposals: { available: false, failure: answer } }));
+      this.state.changeWeek(() => ({ proposals: { available: false, failure: answer } }));
       if (!unasked) this.toasts.error(translate('berichtsheft.fill.failed'), { detail: errorText(answer) });
       return;
     }
     const { available } = answer.data;
-    this.#changeWeek((now) => {
+    this.state.changeWeek((now) => {
       const content = edited(now);
       // What is being saved stays as it was sent.
       if (!content || this.state.get().busy) return { proposals: { available } };
@@ -352,169 +367,4 @@ export class ReportBook {
     const day = edited(this.state.get().week)?.draft.days.find((each) => each.date === date);
     if (day?.lines.every(isBlank)) void window.api.declineReportLines([date], this.#around.generation);
   };
-
-  // Saving and handing in
-
-  /** Answers whether nothing is left to save. */
-  readonly save = async (): Promise<boolean> => {
-    const { busy, week } = this.state.get();
-    const content = edited(week);
-    if (busy) return false;
-    if (!week || !content) return true;
-    const { diff } = factsOf(content);
-    if (diff.count === 0) return true;
-    this.#begin('save');
-    try {
-      return await this.#saveChanges(week, content, diff);
-    } finally {
-      this.#begin(null);
-    }
-  };
-
-  async #saveChanges(week: OpenWeek, content: EditedWeek, diff: ReportDiff): Promise<boolean> {
-    const label = this.label();
-    const text = translate('berichtsheft.savingWeek', { week: label });
-    const detail = translate('berichtsheft.savingDetail');
-    const toast = this.toasts.progress(text, { detail });
-    this.#changeWeek(() => ({ saveFailed: false, notice: { tone: 'progress', text, detail } }));
-    const emptied = content.defaults ? emptiedLines(content.draft, content.defaults.applied) : [];
-    const answer = await window.api.saveBerichtsheftReport(
-      week.requestId,
-      diff.changes,
-      ...(emptied.length > 0 ? [emptied] : []),
-    );
-    if (!answer.ok) {
-      this.#changeWeek(() => ({ saveFailed: true }), week);
-      this.#say(week, toast, {
-        tone: 'error',
-        text: translate('berichtsheft.saveFailed', { week: label }),
-        detail: errorText(answer),
-      });
-      return false;
-    }
-    this.#changeWeek(() => ({ content: savedWeek(content, answer.data) }), week);
-    this.#update({ isListStale: true });
-    this.#around.onReadDays(answer.data.days);
-    this.#say(week, toast, {
-      tone: 'success',
-      text: translate('berichtsheft.saved', { week: label }),
-      detail: translate('berichtsheft.savedDetail', { count: diff.count }),
-    });
-    return true;
-  }
-
-  /** Hands the week in, after saving what is not saved yet. */
-  readonly submit = async (): Promise<void> => {
-    const state = this.state.get();
-    const { week } = state;
-    const content = edited(week);
-    if (!week || !content || state.busy) return;
-    const before = openEntry(state)?.statusLabel ?? '';
-    this.#begin('submit');
-    try {
-      // What has arrived after all is not handed in twice, and did not fail either.
-      if (await this.#hasArrived(week)) return;
-      this.#changeWeek(() => ({ submission: { phase: 'submitting' } }));
-      const { diff } = factsOf(content);
-      const isSaved = diff.count === 0 || (await this.#saveChanges(week, content, diff));
-      if (isSaved) await this.#submit(week, before);
-      else this.#changeWeek(() => ({ submission: { phase: 'idle' } }), week);
-    } finally {
-      this.#begin(null);
-    }
-  };
-
-  async #submit(week: OpenWeek, before: string): Promise<void> {
-    const label = this.label();
-    const text = translate('berichtsheft.submittingWeek', { week: label });
-    const toast = this.toasts.progress(text);
-    const detail = translate('berichtsheft.progress.submitHint');
-    this.#changeWeek(() => ({ notice: { tone: 'progress', text, detail } }), week);
-    const answer = await window.api.submitBerichtsheftReport(week.requestId);
-    if (answer.ok) {
-      const status = statusText(answer.data, translate);
-      this.state.set(withEntry(this.state.get(), answer.data));
-      this.#changeWeek(() => ({ submission: { phase: 'submitted', status } }), week);
-      this.#say(week, toast, {
-        tone: 'success',
-        text: translate('berichtsheft.submittedWeek', { week: label }),
-        detail: translate('berichtsheft.submittedDetail', { status }),
-      });
-    } else if (answer.reason === 'unconfirmed') {
-      // Whoever closes the week now sees in the list what has become of it.
-      this.#update({ isListStale: true });
-      this.#changeWeek(() => ({ submission: { phase: 'unconfirmed', before, checking: false, checked: false } }), week);
-      this.#say(week, toast, {
-        tone: 'warn',
-        text: translate('berichtsheft.submitUnconfirmedTitle', { week: label }),
-        detail: translate('berichtsheft.submitUnconfirmed'),
-      });
-    } else {
-      this.#changeWeek(() => ({ submission: { phase: 'failed' } }), week);
-      this.#say(week, toast, {
-        tone: 'error',
-        text: translate('berichtsheft.submitFailed', { week: label }),
-        detail: errorText(answer),
-      });
-    }
-  }
-
-  /** Looks whether a submission that was not confirmed has arrived. Nothing is sent again. */
-  readonly verifySubmission = async (): Promise<void> => {
-    const { week } = this.state.get();
-    if (week) await this.#hasArrived(week);
-  };
-
-  async #hasArrived(week: OpenWeek): Promise<boolean> {
-    const { submission } = week;
-    if (submission.phase !== 'unconfirmed' || submission.checking) return false;
-    this.#changeWeek(() => ({ submission: { ...submission, checking: true } }));
-    const answer = await window.api.getBerichtsheft();
-    if (!this.#isOpen(week)) return false;
-    const entry = answer.ok ? answer.data.entries.find(({ requestId }) => requestId === week.requestId) : undefined;
-    if (!submissionConfirmed(submission.before, entry)) {
-      this.#changeWeek(() => ({ submission: { ...submission, checked: true } }));
-      return false;
-    }
-    this.state.set(withEntry(this.state.get(), entry));
-    const notice: Notice = {
-      tone: 'success',
-      text: translate('berichtsheft.submittedWeek', { week: weekLabel(entry, translate) }),
-      detail: translate('berichtsheft.progress.verifiedDetail'),
-    };
-    this.#changeWeek(() => ({ notice, submission: { phase: 'submitted', status: statusText(entry, translate) } }));
-    return true;
-  }
-
-  /** The open week's name. */
-  label(): string {
-    return weekLabel(openEntry(this.state.get()), translate);
-  }
-
-  #begin(busy: BookState['busy']): void {
-    this.#update({ busy });
-    if (!busy) this.#openWanted();
-  }
-
-  /** Says in the week what the toast says. */
-  #say(week: OpenWeek, toast: string, notice: Notice): void {
-    const { tone, text, detail } = notice;
-    this.toasts.update(toast, { tone: tone === 'warn' ? 'info' : tone, text, detail });
-    this.#changeWeek(() => ({ notice }), week);
-  }
-
-  /** Whether this reading of a week is still the one on screen. */
-  #isOpen({ reading }: OpenWeek): boolean {
-    return this.state.get().week?.reading === reading;
-  }
-
-  #update(changes: Partial<BookState>): void {
-    this.state.set({ ...this.state.get(), ...changes });
-  }
-
-  /** Changes the open week; what belongs to a certain one comes to nothing once another is open. */
-  #changeWeek(change: (week: OpenWeek) => Partial<OpenWeek>, of?: OpenWeek): void {
-    const { week } = this.state.get();
-    if (week && (!of || this.#isOpen(of))) this.#update({ week: { ...week, ...change(week) } });
-  }
 }

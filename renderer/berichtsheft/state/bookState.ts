@@ -21,7 +21,7 @@ import {
   type DayOff,
   type SectionSuggestion,
 } from '../rules/defaults';
-import { diffOf, draftOf, isBlank, type DraftDay, type ReportDiff, type ReportDraft } from '../rules/draft';
+import { afterSaving, diffOf, draftOf, isBlank, type DraftDay, type ReportDraft } from '../rules/draft';
 import { fillReport, type ReportFillOutcome } from '../rules/fillReport';
 
 /** What Tovilo put into a week by itself, and where it has that from. */
@@ -36,6 +36,11 @@ export interface EditedWeek {
   readonly report: BerichtsheftReport;
   readonly saved: ReportDraft;
   readonly draft: ReportDraft;
+  /**
+   * What left with a save that failed, else null. While it stands nobody knows what the platform has: this, what it had
+   * before, or some of both.
+   */
+  readonly sent: ReportDraft | null;
   /** Null once they were saved. */
   readonly defaults: ReportDefaults | null;
   /** What the course plan says of these days. */
@@ -81,7 +86,6 @@ export interface OpenWeek {
   readonly fillOutcome: ReportFillOutcome | null;
   readonly fillScope: FillScope;
   readonly submission: SubmitState;
-  readonly saveFailed: boolean;
   readonly notice: Notice | null;
 }
 
@@ -137,7 +141,6 @@ export const openWeek = (requestId: string, reading: number, day: string | null)
   fillOutcome: null,
   fillScope: 'day',
   submission: { phase: 'idle' },
-  saveFailed: false,
   notice: null,
 });
 
@@ -149,6 +152,7 @@ export const readAgain = (week: OpenWeek, reading: number): OpenWeek => ({
   proposals: null,
   filling: false,
   fillOutcome: null,
+  notice: null,
 });
 
 export const edited = (week: OpenWeek | null | undefined): EditedWeek | null =>
@@ -167,26 +171,43 @@ export function editedWeek(
   const number = report.numberHint ?? null;
   const section = suggestReportSection(schedule, dates);
   const daysOff = reportDaysOff(schedule, dates);
-  const { fields, applied } = applyReportDefaults(saved, { number, section, daysOff });
+  const { maxLengths = {} } = report;
+  const { fields, applied } = applyReportDefaults(saved, { number, section, daysOff, maxLengths });
   return {
     report,
     saved,
     draft: fields,
+    sent: null,
     defaults: { applied, number, section },
     daysOff,
     hasInternship: internshipDays(schedule, dates) > 0,
   };
 }
 
-/** The week as it came back from being saved: nothing in it is a proposal any more. */
-export const savedWeek = (content: EditedWeek, report: BerichtsheftReport): EditedWeek => {
-  const saved = draftOf(report);
-  return { ...content, report, saved, draft: saved, defaults: null };
-};
+/**
+ * The week as it came back from being saved: nothing in it is a proposal any more, and what was written since it was
+ * sent is still a change.
+ */
+export const savedWeek = (content: EditedWeek, sent: ReportDraft, report: BerichtsheftReport): EditedWeek => ({
+  ...content,
+  ...afterSaving(sent, content.draft, draftOf(report)),
+  report,
+  sent: null,
+  defaults: null,
+});
+
+/** The same draft beside what the platform turned out to have. */
+export const comparedWith = (content: EditedWeek, report: BerichtsheftReport): EditedWeek => ({
+  ...content,
+  report,
+  saved: draftOf(report),
+  sent: null,
+});
 
 /** Takes the trainee's changes back; what Tovilo had put in stands again. */
 export const discarded = (content: EditedWeek): EditedWeek => ({
   ...content,
+  sent: null,
   draft: content.defaults ? withReportDefaults(content.saved, content.defaults.applied) : content.saved,
 });
 
@@ -205,7 +226,8 @@ export function filledWeek(
   unasked: boolean,
 ): { readonly content: EditedWeek; readonly outcome: ReportFillOutcome } {
   const longest = new Map(content.report.days.map(({ date, maxLineLength }) => [date, maxLineLength]));
-  const { report, outcome, put } = fillReport(content.draft, sources, (date) => longest.get(date), unasked);
+  const { maxLengths } = content.report;
+  const { report, outcome, put } = fillReport(content.draft, sources, (date) => longest.get(date), unasked, maxLengths);
   if (outcome.changes === 0) return { content, outcome };
   const defaults = content.defaults
     ? { ...content.defaults, applied: mergeReportDefaults(content.defaults.applied, put) }
@@ -227,9 +249,9 @@ export function withoutProposals(content: EditedWeek, date: string): EditedWeek 
 }
 
 export interface WeekFacts {
-  /** Everything that a save would change. */
-  readonly diff: ReportDiff;
-  /** How much of it the trainee did. */
+  /** How many values are not known to be saved. */
+  readonly unsaved: number;
+  /** How many of them the trainee has changed. */
   readonly ownChanges: number;
   readonly completeness: ReportCompleteness;
 }
@@ -240,12 +262,15 @@ const known = new WeakMap<EditedWeek, WeekFacts>();
 export function factsOf(content: EditedWeek): WeekFacts {
   const before = known.get(content);
   if (before) return before;
-  const { saved, draft, defaults, daysOff } = content;
-  const diff = diffOf(saved, draft);
-  const standing = defaults ? standingDefaults(saved, draft, defaults.applied) : 0;
+  const { saved, sent, draft, defaults, daysOff } = content;
+  // Where a save came to an unknown end, the platform may have either.
+  const changes = [saved, ...(sent ? [sent] : [])].map((before) => {
+    const { count } = diffOf(before, draft);
+    return { count, own: count - (defaults ? standingDefaults(before, draft, defaults.applied) : 0) };
+  });
   const facts = {
-    diff,
-    ownChanges: Math.max(0, diff.count - standing),
+    unsaved: Math.max(...changes.map(({ count }) => count)),
+    ownChanges: Math.max(0, ...changes.map(({ own }) => own)),
     completeness: contentCompleteness(draft.days, daysOff),
   };
   known.set(content, facts);
@@ -263,20 +288,28 @@ export function saveStatusModel({ busy, week }: Pick<BookState, 'busy' | 'week'>
   if (busy) return busy === 'save' ? 'saving' : 'submitting';
   const content = edited(week);
   if (!content) return 'all-saved';
-  const { diff, ownChanges } = factsOf(content);
-  return ownChanges > 0 ? 'unsaved' : diff.count > 0 ? 'auto-pending' : 'all-saved';
+  const { unsaved, ownChanges } = factsOf(content);
+  return ownChanges > 0 ? 'unsaved' : unsaved > 0 ? 'auto-pending' : 'all-saved';
 }
 
-/** After a submission the form shows what was handed in. */
+export const hasSaveFailed = ({ busy, week }: Pick<BookState, 'busy' | 'week'>): boolean =>
+  busy === null && Boolean(edited(week)?.sent);
+
+/** What is handed in is what is on screen, then and afterwards. While the week is only saved, writing goes on. */
 export const isLocked = ({ busy, week }: Pick<BookState, 'busy' | 'week'>): boolean =>
-  busy !== null || week?.submission.phase === 'submitted';
+  busy === 'submit' || week?.submission.phase === 'submitted';
+
+/** Nothing is filled in, or taken out again, while a save is on its way: it would come back as saved. */
+export const isFillLocked = (state: Pick<BookState, 'busy' | 'week'>): boolean =>
+  state.busy !== null || isLocked(state);
 
 /** What signing out, quitting and updating are told. */
 export function unsavedStatus(state: BookState, label: string): UnsavedWorkStatus {
   const changes = ownChangesIn(state);
   if (state.busy) return { state: 'saving', autosave: false, canSave: false, label };
   if (changes === 0) return { state: 'clean', autosave: false, canSave: false };
-  return { state: 'unsaved', autosave: false, canSave: true, label, changes };
+  const canSave = state.week?.submission.phase !== 'submitted';
+  return { state: 'unsaved', autosave: false, canSave, label, changes };
 }
 
 /** The one day on screen; none while all are shown. */
@@ -287,6 +320,28 @@ export function dayShown(days: readonly { readonly date: string }[], chosen: str
 
 export const shownDay = ({ week, today }: Pick<BookState, 'week' | 'today'>): string | undefined =>
   dayShown(edited(week)?.draft.days ?? [], week?.chosenDay ?? null, today);
+
+/** Whether the trainee has changed something on this day. */
+function hasOwnChanges(content: EditedWeek, date: string): boolean {
+  const only = ({ days }: ReportDraft): ReportDraft => ({
+    ...content.saved,
+    days: days.filter((day) => day.date === date),
+  });
+  const { saved, sent, draft } = content;
+  const { ownChanges } = factsOf({ ...content, saved: only(saved), sent: sent && only(sent), draft: only(draft) });
+  return ownChanges > 0;
+}
+
+/** The book on another day. Whoever was at the day before goes along, unless something there is not saved. */
+export function onNewDay(state: BookState, today: string): BookState {
+  const { week } = state;
+  const content = edited(week);
+  const shown = shownDay(state);
+  if (!week || !content || shown === undefined) return { ...state, today };
+  const goesAlong =
+    shown === state.today && content.draft.days.some(({ date }) => date === today) && !hasOwnChanges(content, shown);
+  return { ...state, today, week: { ...week, chosenDay: goesAlong ? today : shown } };
+}
 
 /** Whether the platform shows a submission that it did not confirm. */
 export const submissionConfirmed = (before: string, entry: BerichtsheftEntry | undefined): entry is BerichtsheftEntry =>

@@ -1,0 +1,140 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { RequestName } from '../../bridge';
+import type { IliasClient } from '../../main/ecampus/client';
+import { berichtsheftAnswers } from '../../main/requests/berichtsheft';
+import { RunningDownloads } from '../../main/services/downloads/runningDownloads';
+import { MainTexts } from '../../main/texts';
+import { ToastStore } from '../../renderer/kit/toastStore';
+import { edited, entriesIn, saveStatusModel, withLine } from '../../renderer/berichtsheft/state/bookState';
+import { ReportBook } from '../../renderer/berichtsheft/state/ReportBook';
+import { serversForTests } from './forTests';
+import { fillReports, Reports, type WeekReport } from './life/reports';
+import { asking, signedIn } from './requests';
+
+// The window's report book with the main process and the platform behind it: what one believes, the other must hold.
+
+const servers = await serversForTests();
+const { world, faults } = servers;
+const amira = world.people.named('azeidler');
+let reports: Reports;
+/** The week as the platform has it. */
+let week: WeekReport;
+let client: IliasClient;
+let book: ReportBook;
+
+beforeEach(async () => {
+  reports = new Reports();
+  fillReports(reports, world.people);
+  Object.assign(world, { reports });
+  week = reports.of(amira)[1] ?? expect.fail();
+  for (const day of week.days) day.hours ||= '0';
+  setLine('Alt');
+  const { sessions, workspace, wrappers, client: signedInAs } = await signedIn(servers);
+  client = signedInAs;
+  const answers = berichtsheftAnswers(wrappers, {
+    sessions,
+    workspace,
+    reportLines: { lines: () => Promise.resolve(undefined), cachedLines: () => Promise.resolve(undefined) },
+    texts: new MainTexts(),
+    runningDownloads: new RunningDownloads(),
+    downloadFolder: () => '',
+    askWhereToSave: () => Promise.resolve(undefined),
+  });
+  const ask = asking(answers);
+  const request =
+    (_: object, name: RequestName) =>
+    (...args: unknown[]) =>
+      ask(name as keyof typeof answers, ...args);
+  vi.stubGlobal('window', { api: new Proxy({}, { get: request }) });
+  vi.stubGlobal('document', { querySelector: () => null });
+  book = new ReportBook(new ToastStore());
+  book.follow({ generation: sessions.state.generation, schedule: null, onReadDays: () => undefined });
+  await book.loadList();
+  book.openReport(entriesIn(book.state.get()).find(({ requestId }) => requestId === week.id) ?? expect.fail());
+  await isRead();
+});
+afterEach(() => {
+  faults.clear();
+  client.stopKeepAlive();
+  vi.unstubAllGlobals();
+});
+
+const content = () => edited(book.state.get().week);
+const isRead = () => vi.waitFor(() => expect(content()).not.toBeNull());
+const onScreen = () => content()?.draft.days[0]?.lines[0];
+const stored = () => week.days[0]?.lines[0];
+function setLine(text: string): void {
+  const [monday = expect.fail()] = week.days;
+  monday.lines = monday.lines.with(0, text);
+}
+const write = (text: string) => book.edit((now) => withLine(now, week.monday, 0, text));
+const phase = () => book.state.get().week?.submission.phase;
+const submissions = () => reports.received.filter(({ button }) => button === 'submit').length;
+
+/** Breaks one of the next answers; what was asked for has happened all the same. */
+function breakAnswer(at: number): void {
+  if (at > 0) faults.add(/./, { kind: 'wait', until: () => Promise.resolve() }, at);
+  faults.add(/./, { kind: 'break-off', after: 0 });
+}
+
+const discard = async () => {
+  book.discard();
+  book.answerLeaving(true);
+  await vi.waitFor(() => expect(content() && saveStatusModel(book.state.get())).toBe('all-saved'));
+};
+
+const list = 0;
+const form = 1;
+const post = 2;
+const readBack = 3;
+const answers = { list, form, post, readBack };
+
+test.each(Object.entries(answers))('a save whose answer "%s" breaks leaves nobody mistaken', async (_, at) => {
+  const fails = async () => {
+    write('Alt');
+    await book.save();
+    write('Neu');
+    breakAnswer(at);
+    expect(await book.save()).toBe(false);
+    faults.clear();
+    expect(stored()).toBe(at >= post ? 'Neu' : 'Alt');
+  };
+
+  await fails();
+  await discard();
+  expect(onScreen()).toBe(stored());
+
+  await fails();
+  expect(await book.save()).toBe(true);
+  expect([onScreen(), stored()]).toEqual(['Neu', 'Neu']);
+
+  // The old text is typed again: it may no longer be what the platform has.
+  await fails();
+  write('Alt');
+  expect(saveStatusModel(book.state.get())).toBe('unsaved');
+  breakAnswer(0);
+  await book.submit();
+  expect([phase(), submissions()]).toEqual(['idle', 0]);
+  await book.submit();
+  expect([phase(), onScreen(), stored(), week.state]).toEqual(['submitted', 'Alt', 'Alt', 'submitted']);
+});
+
+test.each(Object.entries(answers))('a submission whose answer "%s" breaks is made once', async (_, at) => {
+  breakAnswer(at);
+  await book.submit();
+  const hasArrived = at >= post;
+  expect([phase(), submissions()]).toEqual(hasArrived ? ['unconfirmed', 1] : ['failed', 0]);
+  write('Neu');
+  if (hasArrived) {
+    // While nobody can look, it may have arrived.
+    breakAnswer(0);
+    await book.submit();
+    expect([phase(), submissions()]).toEqual(['unconfirmed', 1]);
+    expect(await book.save()).toBe(false);
+    await discard();
+  } else {
+    await book.submit();
+  }
+  expect([phase(), onScreen(), week.state]).toEqual(['submitted', stored(), 'submitted']);
+  expect([stored(), submissions()]).toEqual([hasArrived ? 'Alt' : 'Neu', 1]);
+});
