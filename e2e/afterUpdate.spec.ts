@@ -42,13 +42,18 @@ test('after an update the window stands as it did before', async () => {
     [{ focused: false }, { visible: true, minimized: false }],
     [{ minimized: true }, { minimized: true }],
     [{ hidden: true }, { visible: false, minimized: false }],
+    // Not installed: whoever then starts the app by hand wants to see it.
+    [
+      { hidden: true, version: '99.0.0' },
+      { visible: true, focused: true },
+    ],
   ] as const) {
     await writeFile(marker, '');
     await writeFile(noteOf(kept), JSON.stringify({ ...before, ...note, at: Date.now() }));
     const running = await startApp({ ...kept, env: { TMPDIR: kept.home } });
     // The picture of the version before leaves once the window has taken its place.
     await expect.poll(() => existsSync(marker)).toBe(false);
-    expect(await standing(running)).toMatchObject({ ...place, ...expected, focused: false });
+    expect(await standing(running)).toMatchObject({ ...place, focused: false, ...expected });
     expect(existsSync(noteOf(kept))).toBe(false);
     await running.close();
   }
@@ -75,6 +80,8 @@ while [ -e "\${10}" ]; do sleep 0.1; done
   await writeFile(
     setUp,
     `Object.assign(process, { resourcesPath: __dirname });
+const { VERSION } = process.env;
+if (VERSION) require('electron').app.getVersion = () => VERSION;
 // A busy machine must not cost the picture.
 const start = setTimeout;
 globalThis.setTimeout = (work, ms, ...given) => start(work, ms >= 3000 && ms <= 20000 ? ms * 20 : ms, ...given);
@@ -93,7 +100,6 @@ programs.spawn = (file, ...given) => {
 test('a picture of the window stays until the next version’s stands in its place', async () => {
   await using kept = await keepHome();
   const { updates } = kept.servers.world;
-  const running = updates.newest;
   updates.newest = '99.0.0';
   const feed = kept.servers.faults.hold('/tovilo/latest');
   const start = { ...kept, ...(await installed(kept)) };
@@ -113,9 +119,9 @@ test('a picture of the window stays until the next version’s stands in its pla
     expect((await readFile(called[called.indexOf(picture) + 1] ?? '')).toString('latin1', 1, 4)).toBe('PNG');
   }
 
-  updates.newest = running;
-  const next = await startApp(start);
+  const next = await startApp({ ...start, env: { ...start.env, VERSION: '99.0.0' } });
   await expect.poll(() => existsSync(note.marker)).toBe(false);
   expect(await standing(next)).toEqual({ visible: true, minimized: false, focused: true, x: 40, y: 60 });
+  expect(existsSync(path.join(path.dirname(noteOf(kept)), 'update-tried'))).toBe(false);
   await next.close();
 });

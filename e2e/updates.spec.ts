@@ -1,6 +1,8 @@
 import { once } from 'node:events';
 import { chmod, readFile, rm } from 'node:fs/promises';
 import path from 'node:path';
+import type { Page } from '@playwright/test';
+import { closeWelcome } from '../dev/runningApp';
 import { expect, keepMessages, signIn, startApp, test, type RunningApp } from './app';
 import { keepHome, type KeptHome } from './home';
 
@@ -121,4 +123,48 @@ test('a version that is too old looks for the new one at once, and installs it w
   signature.release();
   expect((await gone)[0]).toBe(0);
   await expect.poll(() => installed(kept).catch(() => '')).toContain('--force-run');
+});
+
+test('an update that comes to nothing, or that Windows refuses, keeps nobody from signing in', async () => {
+  await using kept = await keepHome();
+  const { faults, world } = kept.servers;
+  const failed = (page: Page) => page.getByRole('dialog', { name: 'Das Update hat nicht geklappt' });
+  /** Starts the app, which has heard of the update by the end. */
+  const start = async (): Promise<RunningApp> => {
+    const feed = faults.hold('/tovilo/latest');
+    const running = await startInstalled(kept);
+    await feed.arrived;
+    feed.release();
+    return running;
+  };
+
+  world.updates.newest = '99.0.0';
+  const signature = faults.hold('.exe.sig');
+  const { app } = await startInstalled(kept);
+  const gone = once(app.process(), 'exit');
+  await signature.arrived;
+  await allow(kept);
+  signature.release();
+  await gone;
+  await expect.poll(() => installed(kept).catch(() => '')).toContain('--force-run');
+
+  for (const time of [1, 2, 3]) {
+    const running = await start();
+    if (time === 1) {
+      await closeWelcome(running);
+      await expect(failed(running.page).getByRole('button', { name: 'Download-Seite' })).toBeVisible();
+      await failed(running.page).getByRole('button', { name: 'Weiter' }).click();
+    }
+    await signIn(running);
+    await running.close();
+  }
+
+  // A newer one is tried again; this time Windows does not let it start.
+  world.updates.newest = '99.1.0';
+  const refused = await start();
+  await failed(refused.page).getByRole('button', { name: 'Weiter' }).click();
+  await refused.close();
+  const running = await start();
+  await signIn(running);
+  await running.close();
 });

@@ -3,9 +3,11 @@ import type { VersionPolicyDecision } from '../../bridge';
 import { addresses } from '../addresses';
 import { applyUpdateWhenAllowed, type ExitSteps } from '../app/leaving/exitApp';
 import type { QuitCoordinator } from '../app/leaving/quitCoordinator';
+import { fileMarker } from '../app/marker';
 import { followBrowserDownloads } from '../app/updates/browserDownloads';
 import { HandOver } from '../app/updates/handOver';
 import { Releases } from '../app/updates/releases';
+import { TriedVersion } from '../app/updates/triedVersion';
 import { updateBlocker, type UpdateHold } from '../app/updates/updateBlocker';
 import { UpdateFlow } from '../app/updates/updateFlow';
 import type { MainWindow } from '../app/window/mainWindow';
@@ -29,16 +31,19 @@ interface Needs {
 export function updatesFeature({ files, send, sessions, wrappers }: Ground, needs: Needs) {
   const { allOtherWindows, deletion, exitSteps, mainWindow, occupied, portable, quit } = needs;
   const log = logAs('[Update]');
+  const installed = app.isPackaged && !portable;
   const releases = new Releases({
-    installed: app.isPackaged && !portable,
+    installed,
     resources: process.resourcesPath,
     keys: addresses.updateKeys,
     onProgress: (percent, total) => flow.progress(percent, total),
     log: logAs('[AutoUpdater]'),
   });
+  const tried = new TriedVersion({ marker: fileMarker(files.path('update-tried')), running: app.getVersion(), log });
   const handOver = new HandOver({
     mainWindow,
     noteFile: files.path('update-handoff.json'),
+    tried,
     leaving: () => quit.exitAction === 'update',
     startInstaller: () => releases.startInstaller(),
     log,
@@ -72,6 +77,7 @@ export function updatesFeature({ files, send, sessions, wrappers }: Ground, need
         },
         exitSteps,
       ),
+    retried: () => tried.forget(),
     publish: (state) => send('updateState', state),
     log,
   });
@@ -94,7 +100,14 @@ export function updatesFeature({ files, send, sessions, wrappers }: Ground, need
       setTimeout(() => flow.start(), 500);
     },
     /** How the window comes back when this is the start after an update. */
-    arrive: () => handOver.arrive(),
+    arrive: () => {
+      const failed = installed ? tried.find() : undefined;
+      if (failed) {
+        flow.cameToNothing(failed);
+        tried.told(failed.version);
+      }
+      return handOver.arrive();
+    },
     /** The last step of leaving for an update. */
     install: () => handOver.install(),
     /** Something that held an update back may have ended. */

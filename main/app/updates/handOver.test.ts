@@ -27,10 +27,18 @@ interface Case {
 }
 
 test.each<[what: string, given: Case]>([
-  ['leaves word for the next version', { outcome: { started: true }, happens: ['install'], leavesWord: true }],
+  [
+    'leaves word for the next version',
+    { outcome: { started: true }, happens: ['starts 2.8.0', 'install'], leavesWord: true },
+  ],
   [
     'leaves nothing behind when the installer does not start',
-    { installs: false, outcome: { started: false, error: 'gone' }, happens: ['install'], leavesWord: false },
+    {
+      installs: false,
+      outcome: { started: false, error: 'gone' },
+      happens: ['starts 2.8.0', 'install', 'told 2.8.0'],
+      leavesWord: false,
+    },
   ],
   [
     'installs nothing below a student who has got the app back',
@@ -49,6 +57,7 @@ test.each<[what: string, given: Case]>([
   const handOver = new HandOver({
     mainWindow: { window: window as unknown as BrowserWindow },
     noteFile,
+    tried: { starts: (version) => done.push(`starts ${version}`), told: (version) => done.push(`told ${version}`) },
     leaving: () => leaving,
     startInstaller: () => {
       done.push('install');

@@ -6,11 +6,13 @@ import type { InstallStart } from '../leaving/exitApp';
 import type { FirstShowing, MainWindow } from '../window/mainWindow';
 import type { HandoffNote } from './handOver/note';
 import { bridgeFolder } from './handOver/places';
+import type { TriedVersion } from './triedVersion';
 
 interface Options {
   readonly mainWindow: Pick<MainWindow, 'window'>;
   /** Where one version leaves word for the next. */
   readonly noteFile: string;
+  readonly tried: Pick<TriedVersion, 'starts' | 'told'>;
   /** Whether the app is still on its way out for the update: the student gets it back when that takes too long. */
   readonly leaving: () => boolean;
   /** Starts the downloaded and checked installer; fails when it does not start, and can then be asked again. */
@@ -49,7 +51,7 @@ export class HandOver {
 
   /** Everything is settled: puts the picture in the window's place and starts the installer. */
   async install(): Promise<InstallStart> {
-    const { leaving, log, noteFile, startInstaller } = this.options;
+    const { leaving, log, noteFile, startInstaller, tried } = this.options;
     clearTimeout(this.#tidying);
     const note = this.#note;
     this.#note = undefined;
@@ -67,8 +69,10 @@ export class HandOver {
     };
     if (!leaving()) return stay(null);
     try {
+      if (note) tried.starts(note.version);
       await startInstaller();
     } catch (failure) {
+      if (note) tried.told(note.version);
       return stay(errorDetail(failure));
     }
     return { started: true };

@@ -31,6 +31,7 @@ function scene({ version = '2.8.0', started = true, ...moment }: Partial<UpdateM
       if (outcome.result !== 'kept') allowed();
       return Promise.resolve(outcome);
     },
+    retried: () => told.push('retried'),
     publish: (state) => told.push(short(state)),
     log: () => undefined,
   });
@@ -157,10 +158,41 @@ test('a version that could not be installed comes back only when the student loo
   await flow.applyNow();
   expect(await news()).toEqual(['applying 2.8.0 install', 'failed 2.8.0']);
   await flow.check(true);
-  expect(await news()).toEqual([]);
+  expect(await news()).toEqual(['retried']);
   flow.dismissFailure();
   await flow.check(false);
   expect(await news()).toEqual(['idle', 'downloading 2.8.0']);
+});
+
+test.each([false, true])(
+  'a version whose installer came to nothing in an earlier run is left alone, known or not: %s',
+  async (told) => {
+    const { flow, news, now } = scene({ ...signedOut, started: false });
+    flow.cameToNothing({ version: '2.8.0', told });
+    flow.start();
+    expect(await news()).toEqual(told ? [] : ['failed 2.8.0']);
+    flow.dismissFailure();
+    await flow.check(false);
+    expect(await news()).toEqual(told ? [] : ['idle']);
+    await flow.check(true);
+    expect(await news()).toEqual(['retried', 'downloading 2.8.0', 'applying 2.8.0 download']);
+
+    const later = scene({ ...signedOut, started: false, version: '2.9.0' });
+    later.flow.cameToNothing({ version: '2.8.0', told: true });
+    later.flow.start();
+    expect(await later.news()).toEqual(['downloading 2.9.0', 'applying 2.9.0 download']);
+    expect(now.checks).toBe(3);
+  },
+);
+
+test('who looks for updates no longer puts off the one that is ready', async () => {
+  const { downloads, flow, news } = scene(signedOut);
+  await news();
+  flow.defer();
+  downloads[0]?.resolve();
+  await news();
+  expect(await flow.check(true)).toEqual({ status: 'available', version: '2.8.0' });
+  expect(await news()).toEqual(['applying 2.8.0 install']);
 });
 
 test('a failed download is tried again with the next check, and is told only where it was on screen', async () => {

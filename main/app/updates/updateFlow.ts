@@ -3,6 +3,7 @@ import { idleUpdate, type UpdateState } from '../../../bridge/updates';
 import { errorDetail } from '../../errors';
 import type { Log } from '../../log';
 import type { ApplyOutcome } from '../leaving/exitApp';
+import type { Tried } from './triedVersion';
 
 export type UpdateCheck =
   { readonly status: 'available'; readonly version: string } | { readonly status: 'none' | 'inactive' };
@@ -25,6 +26,8 @@ interface Options {
   readonly moment: () => UpdateMoment;
   /** Lets the app go and starts the installer; `allowed` is called once the student agreed. */
   readonly apply: (version: string, allowed: () => void) => Promise<ApplyOutcome>;
+  /** The student wants the version that could not be installed once more. */
+  readonly retried: () => void;
   readonly publish: (state: UpdateState) => void;
   readonly log: Log;
 }
@@ -95,10 +98,19 @@ export class UpdateFlow {
     this.#timers = [];
   }
 
+  /** An earlier run made way for this version's installer, and it came to nothing. */
+  cameToNothing({ told, version }: Tried): void {
+    this.#declined = version;
+    if (!told) this.#become({ ...idleUpdate, phase: 'failed', version });
+  }
+
   async check(asked: boolean): Promise<UpdateCheck> {
     const { phase, version } = this.#state;
     if (phase !== 'idle' && phase !== 'failed' && version !== null) {
-      if (asked) this.consider();
+      if (asked) {
+        this.#deferred = false;
+        this.consider();
+      }
       return { status: 'available', version };
     }
     const { check, log } = this.options;
@@ -111,7 +123,10 @@ export class UpdateFlow {
   }
 
   #found(version: string, asked: boolean): void {
-    if (asked && version === this.#declined) this.#declined = undefined;
+    if (asked && version === this.#declined) {
+      this.#declined = undefined;
+      this.options.retried();
+    }
     const { phase, version: known } = this.#state;
     if (version === this.#declined || phase === 'applying' || phase === 'failed' || this.#installing) return;
     if (version === known) this.consider();

@@ -1,22 +1,27 @@
-import type { BrowserWindow } from 'electron';
+import { app, type BrowserWindow } from 'electron';
 import type { Log } from '../../../log';
 import type { FirstShowing } from '../../window/mainWindow';
 import { bridgeInFront, readBridgeWindow, releaseBridge, takesFocusAfterUpdate } from './bridge';
 import { takeHandoff, type HandoffNote } from './note';
 import { bridgeFolder, installedBridge } from './places';
 
-/** How the window comes back after an update: as the version before has left it. */
+/**
+ * How the window comes back after an update: as the version before has left it. Where that was not installed, somebody
+ * has started the app by hand and wants to see it.
+ */
 export async function readArrival(noteFile: string, log: Log): Promise<FirstShowing | undefined> {
   const note = await takeHandoff(noteFile, Date.now(), bridgeFolder());
   if (!note) return undefined;
-  log(`Started after the update to ${note.version}.`);
+  const isInstalled = app.getVersion() === note.version;
+  log(isInstalled ? `Started after the update to ${note.version}.` : `The update to ${note.version} came to nothing.`);
   const release = async (): Promise<void> => {
     if (note.marker !== null) await releaseBridge(note.marker);
   };
   return {
     bounds: note.bounds,
     show: async (window, staysInTray) => {
-      await show(window, note, staysInTray);
+      if (isInstalled) await show(window, note, staysInTray);
+      else window.show();
       await release();
     },
     skip: () => void release(),
