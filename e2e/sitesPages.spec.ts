@@ -38,7 +38,7 @@ const command = (name: EmbeddedSite, order: 'reload' | 'external' | 'close') =>
 
 /** How the one view that is there lies in the window. */
 const view = () =>
-  running.app.evaluate(({ BrowserWindow }) => {
+  running.app.evaluate(({ BrowserWindow, screen }) => {
     const [window] = BrowserWindow.getAllWindows();
     const [shown] = (window?.contentView.children ?? []) as Electron.WebContentsView[];
     if (!window || !shown) return undefined;
@@ -50,7 +50,7 @@ const view = () =>
       audible: webContents.isCurrentlyAudible(),
       zoom: Math.round(webContents.getZoomLevel() * 10) / 10,
       width: shown.getBounds().width,
-      fills: window.isFullScreen() && shown.getBounds().width === window.getContentSize()[0],
+      fills: window.isFullScreen() && shown.getBounds().width === screen.getPrimaryDisplay().size.width,
     };
   });
 /** Keys that a test presses in a page do not pass the app. */

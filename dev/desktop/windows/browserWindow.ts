@@ -38,6 +38,7 @@ export class BrowserWindow
   #visible = false;
   #minimized = false;
   #fullScreen = false;
+  #fullBounds: Rectangle = { x: 0, y: 0, width: 0, height: 0 };
   #filledBy: WebContents | undefined;
   #wasFullScreen = false;
   #destroyed = false;
@@ -169,7 +170,7 @@ export class BrowserWindow
   // Size and place
 
   getBounds(): Rectangle {
-    return this.#fullScreen ? { ...screen.getPrimaryDisplay().bounds } : { ...this.#bounds };
+    return { ...(this.#fullScreen ? this.#fullBounds : this.#bounds) };
   }
 
   getNormalBounds(): Rectangle {
@@ -210,7 +211,12 @@ export class BrowserWindow
     if (fullScreen === this.#fullScreen) return;
     // As on Windows, it is told before the window is any different.
     this.emit(fullScreen ? 'enter-full-screen' : 'leave-full-screen');
+    const { width, height } = this.getBounds();
     this.#fullScreen = fullScreen;
+    // One that can't be resized keeps the size that it has, whatever the screen's is.
+    const kept = this.#resizable ? {} : { width, height };
+    if (fullScreen) this.#fullBounds = { ...screen.getPrimaryDisplay().bounds, ...kept };
+    else this.#bounds = { ...this.#bounds, ...kept };
     this.#place(() => this.emit('resize'));
   }
 

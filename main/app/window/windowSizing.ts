@@ -23,7 +23,13 @@ export class WindowSizing {
     const follow = (fullscreen: boolean) => (): void => {
       if (this.#changing) return;
       options.publish({ fullscreen });
-      setImmediate(() => this.fitToDisplay());
+      // One that can't be resized would keep its size, however large the screen is.
+      window.setResizable(true);
+      setImmediate(() => {
+        if (this.#changing || window.isDestroyed()) return;
+        window.setResizable(false);
+        this.fitToDisplay();
+      });
     };
     window.on('enter-full-screen', follow(true));
     window.on('leave-full-screen', follow(false));

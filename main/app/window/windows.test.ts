@@ -97,9 +97,11 @@ test('a page that fills the screen is told as it is, though Windows tells of it 
   const fake = new FakeWindow();
   const { told } = sized(fake);
   fake.emit('enter-full-screen');
+  // Windows holds one that is not resizable at the size that it has.
+  expect(fake.resizable).toBe(true);
   Object.assign(fake, { fullscreen: true, bounds: { x: 0, y: 0, width: 1920, height: 1080 } });
   await vi.runAllTimersAsync();
-  expect([told, fake.bounds.width]).toEqual([[true], 1920]);
+  expect([told, fake.bounds.width, fake.resizable]).toEqual([[true], 1920, false]);
   fake.emit('leave-full-screen');
   Object.assign(fake, { fullscreen: false });
   await vi.runAllTimersAsync();
