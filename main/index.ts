@@ -69,6 +69,8 @@ import { MainTexts } from './texts';
 
 // Else a window covered by another program's counts as hidden, and a lesson falls silent while somebody takes notes.
 if (process.platform === 'win32') app.commandLine.appendSwitch('disable-features', 'CalculateNativeWinOcclusion');
+// Where profiles roam, the browser's cache comes over the network with every log-on.
+app.commandLine.appendSwitch('disk-cache-size', String(50 * 1024 * 1024));
 protocol.registerSchemesAsPrivileged([{ scheme: viewScheme, privileges: { standard: true, secure: true } }]);
 
 const pageFile = path.join(import.meta.dirname, '../renderer/index.html');

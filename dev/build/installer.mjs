@@ -25,11 +25,24 @@ export default {
     grantFileProtocolExtraPrivileges: true,
     // Cookies are sign-ins: a copy of the data folder must not open them. Once on, it has to stay on.
     enableCookieEncryption: true,
+    // Started as bare Node, with a debugger or with other code, the program would open them all the same.
+    runAsNode: false,
+    enableNodeOptionsEnvironmentVariable: false,
+    enableNodeCliInspectArguments: false,
+    onlyLoadAppFromAsar: true,
   },
   // Where the installed app looks for its updates.
   publish: { provider: 'generic', url: `${update}/tovilo/` },
   win: { icon: 'main/app/window/icon.png', target: ['nsis', 'portable'] },
-  // An update whose file has a blank in its name is refused.
-  nsis: { artifactName: '${productName}-Setup-${version}.${ext}' },
-  portable: { artifactName: '${productName}-Portable-${version}.${ext}' },
+  nsis: {
+    // An update whose file has a blank in its name is refused.
+    artifactName: '${productName}-Setup-${version}.${ext}',
+    // It would ask for an administrator where Windows refuses an update's installer; a "No" then counts as its start.
+    packElevateHelper: false,
+  },
+  portable: {
+    artifactName: '${productName}-Portable-${version}.${ext}',
+    // A folder of its own for each start: a shared one is emptied first, also under an app that runs from it.
+    unpackDirName: true,
+  },
 };

@@ -79,6 +79,8 @@ export function newsFeature({ send, texts, workspace }: Ground, { exams, open, p
     /** Windows hands on clicks on notifications itself, also on those of an earlier run. */
     followActivations: (): void => {
       if (portable || process.platform !== 'win32') return;
+      // Asking is what registers the app with Windows, which else has nobody to hand an earlier run's click to.
+      Notification.isSupported();
       Notification.handleActivation(({ arguments: carried }) => notifications.activated(carried));
     },
   };
