@@ -77,6 +77,21 @@ test('an exam of the plan gives way to the listed one, which tells when the plan
   expect(items[0]).toMatchObject({ planDate: '2026-03-06', dateOnly: true, detailsUnknown: true, tone: 'soon' });
 });
 
+test.each<readonly [string, Partial<ExamRecord>, boolean]>([
+  ['a trial run that is over', { status: 'closed', examDate: '2026-02-20' }, true],
+  ['last year’s', { status: 'passed', result: { attempts: [{ number: 1, scored: true, date: at(-300, 9) }] } }, true],
+  [
+    'the exam itself, written this morning',
+    { status: 'failed', result: { attempts: [{ number: 1, scored: true, date: at(4, 9) }] } },
+    false,
+  ],
+  ['the exam itself, without a day yet', { status: 'unknown' }, false],
+])('the plan’s exam of today stands in the list beside another one: %s', (_, listed, isShown) => {
+  const schedule = plan(entry('FISI_NET2', '2026-03-02', '2026-03-04', { examDate: '2026-03-04' }));
+  const items = agenda({ schedule, exams: [exam('net', { moduleCode: 'NET2', ...listed })] });
+  expect(items.some(({ kind }) => kind === 'planExam')).toBe(isShown);
+});
+
 test('an IHK exam stays until its last day, and a far date shows only when nothing is nearer', () => {
   const ihk = entry('AP1', '2026-03-03', '2026-03-05', { kind: 'exam' });
   const far = exam('far', { examDate: '2026-04-20' });

@@ -1,4 +1,4 @@
-import type { ExamRecord } from '../../../bridge/exams';
+import type { ExamRecord, ExamStatus } from '../../../bridge/exams';
 import type { ClassSchedule } from '../../../bridge/plan';
 import { timeOf } from '../examTimes';
 import { berlinClock } from './days';
@@ -17,9 +17,21 @@ export function examDay({ examDate, info }: ExamRecord): string | undefined {
   return examDate ?? (start === undefined ? undefined : berlinClock(start).date);
 }
 
-/** The listed exam of a module. Where the module has several, such as a second try, the day decides. */
+const finished: readonly ExamStatus[] = ['closed', 'passed', 'failed'];
+
+const wasOn = (exam: ExamRecord, day: string): boolean => {
+  const written = exam.result?.attempts.flatMap(({ date }) => timeOf(date) ?? []) ?? [];
+  return examDay(exam) === day || written.some((time) => berlinClock(time).date === day);
+};
+
+/**
+ * The listed exam of a module. One that is over and was on another day is another one: a trial run, or last year's. Where
+ * several are left, such as a second try, the day decides.
+ */
 export function examOfPlan(exams: readonly ExamRecord[], code: string, day: string): ExamRecord | undefined {
-  const ofModule = exams.filter(({ moduleCode }) => moduleCode?.trim().toUpperCase() === code);
+  const ofModule = exams.filter(
+    (exam) => exam.moduleCode?.trim().toUpperCase() === code && (!finished.includes(exam.status) || wasOn(exam, day)),
+  );
   const found = ofModule.length > 1 ? ofModule.filter((exam) => examDay(exam) === day) : ofModule;
   return found.length === 1 ? found[0] : undefined;
 }
