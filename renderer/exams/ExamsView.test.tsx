@@ -12,7 +12,7 @@ import type { OpenRequests } from '../workspace/openRequests';
 import { SnapshotsContext } from '../workspace/useSnapshots';
 import { ExamsView } from './ExamsView';
 import { attemptApi, questionAt } from './testing/attempt';
-import { someExams } from './testing/exams';
+import { examOf, someExams } from './testing/exams';
 
 type Exams = readonly ExamRecord[];
 type Progress = ExamsProgress & OperationHandle;
@@ -99,6 +99,20 @@ test('known exams are there at once; they are read only when they are old and no
   await waitFor(() => expect(getExams).toHaveBeenCalledTimes(1));
   expect(await screen.findByText('Aktualisierung läuft …')).toBeVisible();
   expect(await card('Netze')).toBeVisible();
+});
+
+test('where a course cannot be read, what was read since takes the place of the old list and loses no exam', async () => {
+  const known = someExams.map((exam) => (exam.title === 'Netze' ? { ...exam, folderRefId: '3' } : exam));
+  const day = 24 * 60 * 60_000;
+  const { answer, show } = renderExams({ known, source: { checkedAt: Date.now() - day, problem: 'incomplete' } });
+  expect(await card('Ohne Termin')).toBeVisible();
+  await answer({ ok: true, data: [examOf('15', 'Datenbanken')] });
+  expect(await card('Datenbanken')).toBeVisible();
+  expect(await card('Netze')).toBeVisible();
+  expect(screen.queryByRole('article', { name: 'Ohne Termin' })).toBeNull();
+  expect(screen.queryByText('Datenstand älter als die Prüf-Intervalle')).toBeNull();
+  show({ known, source: { checkedAt: Date.now() + day, problem: null } });
+  expect(await card('Ohne Termin')).toBeVisible();
 });
 
 test('an exam is opened and left by the keyboard, and its pages open in zUdirav', async () => {

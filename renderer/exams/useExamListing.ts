@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { IpcFailure, IpcResult } from '../../bridge';
 import type { ExamRecord, ExamsProgress } from '../../bridge/exams';
+import type { ExamsData, SourceSnapshot } from '../../bridge/workspace';
 import { errorText } from '../kit/texts/errorText';
 import { sourceStale } from '../kit/texts/freshness';
 import { isProgressOf, startOperation } from '../kit/session/operation';
@@ -36,6 +37,25 @@ const nothingAnswered: { readonly round: number; readonly result: IpcResult<Exam
   result: null,
 };
 
+interface Listed {
+  readonly exams: Exams;
+  readonly checkedAt: number | null;
+}
+
+/**
+ * Where a course could not be read the workspace keeps its older list, and what this screen has read itself is newer.
+ * Exams from folders that are missing there stand as they were known.
+ */
+function newest(source: SourceSnapshot<ExamsData> | undefined, own: Listed | null): Listed | null {
+  if (!source?.data) return null;
+  const known = { exams: source.data.exams, checkedAt: source.checkedAt };
+  const isNewer = source.problem !== null && (own?.checkedAt ?? 0) > (known.checkedAt ?? 0);
+  if (!own || !isNewer) return known;
+  const read = new Set(own.exams.flatMap(({ refId, folderRefId }) => [refId, folderRefId]));
+  const others = known.exams.filter(({ refId, folderRefId }) => !read.has(refId) && !read.has(folderRefId));
+  return { ...own, exams: [...own.exams, ...others] };
+}
+
 /** The trainee's exams: what the workspace knows of them, and readings of the platform where that is not enough. */
 export function useExamListing(now: number): ExamListing {
   const t = useTexts();
@@ -45,11 +65,12 @@ export function useExamListing(now: number): ExamListing {
   const [asked, setAsked] = useState(nothingAsked);
   const [answered, setAnswered] = useState(nothingAnswered);
   const [progress, setProgress] = useState<ExamsProgress | null>(null);
-  const [lastGood, setLastGood] = useState<Exams | null>(null);
+  const [lastGood, setLastGood] = useState<Listed | null>(null);
 
   const source = snapshots?.exams;
-  const known = source?.data?.exams ?? null;
-  const isStale = sourceStale('exams', source, now);
+  const listed = newest(source, lastGood);
+  const known = listed?.exams ?? null;
+  const isStale = sourceStale('exams', listed ?? source, now);
   const reading = asked.round !== answered.round;
   const firstReading = reading && known === null;
   const result = reading ? null : answered.result;
@@ -57,7 +78,8 @@ export function useExamListing(now: number): ExamListing {
     known ??
     (result?.ok ? result.data : null) ??
     (firstReading && progress && progress.exams.length > 0 ? progress.exams : null) ??
-    lastGood;
+    lastGood?.exams ??
+    null;
 
   const reload = (fresh: boolean) => {
     setProgress(null);
@@ -66,10 +88,10 @@ export function useExamListing(now: number): ExamListing {
   if (asked.round === 0 && source && (known === null || (source.mode === 'off' && isStale))) reload(false);
 
   const isOpen = useEffectEvent(() => reading);
-  const take = useEffectEvent((answer: IpcResult<Exams>) => {
+  const take = useEffectEvent((answer: IpcResult<Exams>, askedAt: number) => {
     setProgress(null);
     setAnswered({ round: asked.round, result: answer });
-    if (answer.ok) setLastGood(answer.data);
+    if (answer.ok) setLastGood({ exams: answer.data, checkedAt: askedAt });
     else if (answer.code !== 'session-changed' && (known ?? lastGood)) {
       toast.error(t('exams.refreshFailed'), { detail: errorText(answer) });
     }
@@ -77,6 +99,7 @@ export function useExamListing(now: number): ExamListing {
   useEffect(() => {
     if (!isOpen()) return;
     const operation = startOperation(generation);
+    const askedAt = Date.now();
     const stop = window.api.onExamsProgress((next) => {
       if (isProgressOf(operation, next)) setProgress(next);
     });
@@ -84,7 +107,7 @@ export function useExamListing(now: number): ExamListing {
     let wanted = true;
     void window.api.getExams(operation.operationId, asked.fresh).then((answer) => {
       stop();
-      if (wanted) take(answer);
+      if (wanted) take(answer, askedAt);
     });
     return () => {
       wanted = false;
@@ -100,7 +123,7 @@ export function useExamListing(now: number): ExamListing {
     progress,
     failure: result?.ok === false ? result : null,
     loads: answered.round,
-    staleSince: known && isStale ? (source?.checkedAt ?? null) : null,
+    staleSince: listed && isStale ? listed.checkedAt : null,
     reload,
   };
 }
