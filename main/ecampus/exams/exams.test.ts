@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { ExamRecord, ExamsProgress } from '../../../bridge/exams';
 import { signedInClient } from '../../../dev/servers/client';
 import { serversForTests } from '../../../dev/servers/forTests';
+import type { RepositoryObject } from '../../../dev/servers/life/repository';
 import type { IliasClient } from '../client';
 import {
   examsListed,
@@ -13,6 +14,7 @@ import {
   whenExamListed,
 } from './exams';
 import type { ExamsKeeper, KeptExams } from './knownExams';
+import type { ExamsReading } from './readExams';
 
 const servers = await serversForTests();
 const { exams, people, repository } = servers.world;
@@ -203,6 +205,31 @@ test('looks for exams in the courses where no folder is named after them, and do
   expect(keeper.kept.size).toBe(0);
 });
 
+/** Two readings while this no longer opens. */
+const readWithout = async (closed: RepositoryObject, login: string): Promise<readonly [ExamsReading, ExamsReading]> => {
+  closed.locked = true;
+  try {
+    client = await signedInClient(servers, login);
+    const strict = { keeper: makeKeeper(), requireAllFolders: true };
+    return [await getExamsReading(client, strict), await getExamsReading(client, strict)];
+  } finally {
+    closed.locked = false;
+  }
+};
+
+test('a course that has ended, or its folder of exams, keeps no others back', async () => {
+  const course = repository.titled('Wirtschaft und Soziales');
+  for (const reading of await readWithout(course, 'joezdemir')) {
+    expect(reading).toMatchObject({ foldersComplete: true });
+    expect(wordsOf(reading.exams)).toContain('Prüfung Klassen und Objekte');
+  }
+  const old = repository.add({ kind: 'crs', title: 'Prüfungen FISI 24-A', members: folder.members ?? [] });
+  for (const reading of await readWithout(old, 'azeidler')) expect(reading.exams).toHaveLength(8);
+  repository.remove(old.refId);
+  // Where it is the only one, nobody takes its exams for gone.
+  await expect(readWithout(folder, 'azeidler')).rejects.toMatchObject({ code: 'forbidden' });
+});
+
 test('what was read before an attempt began says nothing to who asks after it', async () => {
   await getExams(client, { keeper });
   const refId = refIdOf('Fachenglisch');
@@ -262,5 +289,5 @@ test.each(orders)('%s, %s and %s callers share one reading', async (...order) =>
   expect(same).toEqual([listed, listed]);
   // The fresh one has all read again, and nobody reads twice.
   expect(askedFor()).toMatchObject({ [folder.title]: 1, LF04: 2, LF09: 2 });
-  expect(recentExams(client, 60_000)).toEqual(listed);
+  expect(recentExams(client, 60_000)?.exams).toEqual(listed);
 });

@@ -125,11 +125,11 @@ export function outdateExamReadings(client: IliasClient): void {
   delete readings.complete;
 }
 
-/** The exams of the last complete reading that the trainee caused, if it began so short a time ago. */
-export function recentExams(client: IliasClient, maxAgeMs: number): readonly ExamRecord[] | undefined {
+/** The last complete reading that the trainee caused, if it began so short a time ago. */
+export function recentExams(client: IliasClient, maxAgeMs: number): ExamsReading | undefined {
   const { complete } = readingsOf(client);
   const isRecent = complete?.forStudent && Date.now() - complete.startedAt <= maxAgeMs;
-  return isRecent ? complete.exams : undefined;
+  return isRecent ? complete : undefined;
 }
 
 /** Whether a reading has come to its end in this sign-in. */

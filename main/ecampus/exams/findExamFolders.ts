@@ -1,5 +1,5 @@
 import type { DashboardCourse } from '../../../bridge/courses';
-import { errorCode } from '../../errors';
+import { AppError, errorCode } from '../../errors';
 import type { IliasClient } from '../client';
 import { assertContainerPage } from '../courses/containerPage';
 import { repositoryViewUrl } from '../courses/contents';
@@ -27,6 +27,10 @@ export class IncompleteDiscoveryError extends Error {
 /** Whether a failure ends the whole reading, and not only the part in which it came. */
 export const endsReading = (client: IliasClient, failure: unknown): boolean =>
   client.signal?.aborted === true || errorCode(failure) === 'session-expired';
+
+/** The platform says that this cannot be opened: no use in asking again. */
+export const isRefused = (failure: unknown): failure is AppError =>
+  failure instanceof AppError && ['forbidden', 'not-found'].includes(failure.code);
 
 /** The page of a course, group or folder; it may have moved. */
 export async function fetchContainerPage(client: IliasClient, refId: string): Promise<Page> {
@@ -65,7 +69,8 @@ export async function findExamFolders(client: IliasClient): Promise<FoundFolders
       }
     } catch (failure) {
       if (endsReading(client, failure)) throw failure;
-      unread.push(title);
+      // Courses that have ended stay on the dashboard.
+      if (!isRefused(failure)) unread.push(title);
     }
   };
   for (const pass of [entries.filter(isCourseOrGroup), entries.filter((entry) => !isCourseOrGroup(entry))]) {

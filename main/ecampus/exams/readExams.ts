@@ -1,9 +1,16 @@
 import type { ExamRecord, ExamsProgress } from '../../../bridge/exams';
+import type { AppError } from '../../errors';
 import type { IliasClient } from '../client';
 import type { Page } from '../page';
 import { parseExamListing } from './examListing';
 import { withStatus } from './examStatus';
-import { endsReading, fetchContainerPage, findExamFolders, IncompleteDiscoveryError } from './findExamFolders';
+import {
+  endsReading,
+  fetchContainerPage,
+  findExamFolders,
+  IncompleteDiscoveryError,
+  isRefused,
+} from './findExamFolders';
 import { knownExams, type ExamFolders, type ExamsKeeper, type KeptExams } from './knownExams';
 import { without } from '../questions/pageRules';
 import { readExamPages } from './readExamPages';
@@ -12,6 +19,8 @@ export interface ExamsReading {
   readonly exams: readonly ExamRecord[];
   /** Every course that was looked into could be read. */
   readonly foldersComplete: boolean;
+  /** No earlier reading of this sign-in has come to its end. */
+  readonly isFirst: boolean;
   readonly startedAt: number;
 }
 
@@ -49,20 +58,12 @@ function byExamDate(one: ExamRecord, other: ExamRecord): number {
   return byTitle(one.title, other.title);
 }
 
-async function listFolders(
-  client: IliasClient,
-  refIds: readonly string[],
-  pages: ReadonlyMap<string, Page> = new Map(),
-): Promise<Omit<Listing, 'unread'>> {
+/** The exams on these pages of folders, by the folders' ref ids. */
+function listFolders({ baseUrl }: IliasClient, pages: ReadonlyMap<string, Page>): Omit<Listing, 'unread'> {
   const exams = new Map<string, ExamRecord>();
   const closed = new Set<string>();
-  for (const folder of refIds) {
-    client.throwIfEnded();
-    const listing = parseExamListing(
-      pages.get(folder) ?? (await fetchContainerPage(client, folder)),
-      folder,
-      client.baseUrl,
-    );
+  for (const [folder, page] of pages) {
+    const listing = parseExamListing(page, folder, baseUrl);
     for (const exam of listing.exams) {
       if (exams.has(exam.refId) || exams.size >= mostExams) continue;
       exams.set(exam.refId, exam);
@@ -72,6 +73,30 @@ async function listFolders(
   return { exams: [...exams.values()].sort(byExamDate), closed };
 }
 
+/**
+ * The folders' pages. Of those just found, some of which were read on the way, one of a class that has ended counts only
+ * where there is no other.
+ */
+async function openFolders(
+  client: IliasClient,
+  refIds: readonly string[],
+  found?: ReadonlyMap<string, Page>,
+): Promise<ReadonlyMap<string, Page>> {
+  const pages = new Map<string, Page>();
+  let refusal: AppError | undefined;
+  for (const refId of refIds) {
+    client.throwIfEnded();
+    try {
+      pages.set(refId, found?.get(refId) ?? (await fetchContainerPage(client, refId)));
+    } catch (failure) {
+      if (!found || !isRefused(failure)) throw failure;
+      refusal = failure;
+    }
+  }
+  if (refusal && pages.size === 0) throw refusal;
+  return pages;
+}
+
 async function findAndList(client: IliasClient, startedAt: number, { strict, onProgress }: Options): Promise<Listing> {
   const known = knownExams(client);
   onProgress({ phase: 'discovering', current: 0, total: 0, exams: [] });
@@ -79,8 +104,9 @@ async function findAndList(client: IliasClient, startedAt: number, { strict, onP
   if (unread.length > 0 && (strict || refIds.length === 0)) {
     throw new IncompleteDiscoveryError(unread, refIds.length > 0);
   }
-  known.folders = unread.length === 0 ? { refIds, foundAt: startedAt } : undefined;
-  return { ...(await listFolders(client, refIds, pages)), unread };
+  const opened = await openFolders(client, refIds, pages);
+  known.folders = unread.length === 0 ? { refIds: [...opened.keys()], foundAt: startedAt } : undefined;
+  return { ...listFolders(client, opened), unread };
 }
 
 /** The exams by name, from the folders that are known already where that is possible. */
@@ -91,17 +117,17 @@ async function listExams(
   options: Options,
 ): Promise<Listing> {
   const known = knownExams(client);
-  const { folders } = known;
   const isUsable = ({ refIds, foundAt }: ExamFolders): boolean => refIds.length > 0 && startedAt - foundAt < day;
-  if (folders && isUsable(folders)) return { ...(await listFolders(client, folders.refIds)), unread: [] };
-  if (!folders && kept && isUsable(kept.folders)) {
+  const folders = known.folders ?? kept?.folders;
+  if (folders && isUsable(folders)) {
     try {
-      const listing = await listFolders(client, kept.folders.refIds);
-      known.folders = kept.folders;
-      return { ...listing, unread: [] };
+      const pages = await openFolders(client, folders.refIds);
+      known.folders = folders;
+      return { ...listFolders(client, pages), unread: [] };
     } catch (failure) {
       // The folder may be gone, or another one has taken its place.
-      if (endsReading(client, failure)) throw failure;
+      const isOver = endsReading(client, failure);
+      if (isOver || (known.folders && !isRefused(failure))) throw failure;
     }
   }
   return findAndList(client, startedAt, options);
@@ -171,6 +197,7 @@ export async function readExams(client: IliasClient, options: Options): Promise<
 
   client.throwIfEnded();
   const all = [...exams.values()];
+  const isFirst = !known.listed;
   known.replace(all);
   const foldersComplete = unread.length === 0;
   if (account && foldersComplete) {
@@ -182,5 +209,5 @@ export async function readExams(client: IliasClient, options: Options): Promise<
     // Whether it was saved changes nothing for this reading.
     void keeper.set(account.account, account.kept).catch(() => undefined);
   }
-  return { exams: all, foldersComplete, startedAt, unread };
+  return { exams: all, foldersComplete, isFirst, startedAt, unread };
 }

@@ -28,7 +28,7 @@ export class ExamReadings {
     const { memory, workspace } = this.options;
     const { getExamsReading } = await loadExams();
     const reading = await getExamsReading(clientOf(lease), { keeper: memory, fresh, onProgress });
-    examsListing(workspace, lease, reading.exams, reading.foldersComplete, reading.startedAt);
+    examsListing(workspace, lease, reading);
     return reading;
   }
 

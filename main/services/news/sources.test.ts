@@ -6,7 +6,7 @@ import type { SessionLease } from '../../session';
 import { examsPoll, inboxPoll, materialsPoll } from './sources';
 
 const servers = await serversForTests();
-const { exams, people, repository } = servers.world;
+const { people, repository } = servers.world;
 
 let client: IliasClient;
 let current: boolean;
@@ -46,16 +46,19 @@ test('an exam that cannot be read keeps the first check back, and no later one',
   const keeper = { get: () => Promise.resolve(undefined), set: () => Promise.resolve(true) };
   const poll = examsPoll(leaseOf(), reporter(), { keeper, recentMs: 0 });
   await expect(poll({})).rejects.toThrow(/did not show every exam \(.*Nachprüfung Datenbanken/);
-  const unreadable = exams.test(repository.titled('Nachprüfung Datenbanken').refId);
-  unreadable.broken = false;
   const results = (await poll({}))?.map(({ id }) => id.split(':').slice(2).join(':'));
   expect(results).toEqual(['1:failed:ungenügend', '2:passed:gut']);
-  unreadable.broken = true;
-  expect(await poll({})).toHaveLength(2);
+});
+
+const capabilityWith = (knowsEarlier: boolean) => ({
+  knowsEarlier: () => Promise.resolve(knowsEarlier),
+  tooLarge: () => Promise.resolve(false),
+  foundTooLarge: vi.fn(),
+  foundAvailable: vi.fn(),
 });
 
 test('courses that are too large are looked through only when the trainee asks', async () => {
-  const capability = { tooLarge: () => Promise.resolve(false), foundTooLarge: vi.fn(), foundAvailable: vi.fn() };
+  const capability = capabilityWith(true);
   const poll = materialsPoll(leaseOf(), reporter(), capability);
   const inside = Array.from({ length: 200 }, (_, at) => ({ kind: 'fold', title: `Tag ${at}` }) as const);
   const [course] = repository.membershipsOf(people.named('azeidler'));
@@ -69,15 +72,21 @@ test('courses that are too large are looked through only when the trainee asks',
   expect(await poll({})).not.toHaveLength(0);
 });
 
-test('files of folders that cannot be read are no news later, nor do they keep the others back', async () => {
-  const capability = { tooLarge: () => Promise.resolve(false), foundTooLarge: vi.fn(), foundAvailable: vi.fn() };
-  const poll = materialsPoll(leaseOf(), reporter(), capability);
+test.each([
+  ['that was used before, the second walk does without it', true],
+  ['that is new, its old files would be news later: a whole walk comes first', false],
+])('a folder that cannot be read, on a computer %s', async (_, knowsEarlier) => {
+  const poll = materialsPoll(leaseOf(), reporter(), capabilityWith(knowsEarlier));
   const [course] = repository.membershipsOf(people.named('azeidler'));
   const broken = `ref_id=${course?.refId ?? ''}`;
-  servers.faults.status(broken, 503, 9);
-  await expect(poll({})).rejects.toThrow('zUdirav did not show every folder (1 could not be read).');
+  const missing = 'zUdirav did not show every folder (1 could not be read).';
+  servers.faults.status(broken, 503, 99);
+  await expect(poll({})).rejects.toThrow(missing);
+  const second = poll({});
+  if (knowsEarlier) expect(await second).not.toHaveLength(0);
+  else await expect(second).rejects.toThrow(missing);
   servers.faults.clear();
   const all = await poll({});
-  servers.faults.status(broken, 503, 9);
+  servers.faults.status(broken, 503, 99);
   expect((await poll({}))?.length).toBeLessThan(all?.length ?? 0);
 });

@@ -1,10 +1,15 @@
-import type { ExamRecord } from '../../../bridge/exams';
 import type { IliasClient } from '../../ecampus/client';
 import type { ExamsKeeper } from '../../ecampus/exams/knownExams';
 import type { SessionLease } from '../../session';
 import { examLabel } from '../workspace/accountSnapshot';
 import type { materialsCapability, SourceReporter } from '../workspace/backgroundChecks';
-import { IncompleteReadError, type CourseFileScan, type InboxListing } from '../workspace/sourceReadings';
+import {
+  IncompleteReadError,
+  isUnread,
+  type CourseFileScan,
+  type ExamsListing,
+  type InboxListing,
+} from '../workspace/sourceReadings';
 import type { Poll, PollOptions } from './backgroundPoller';
 import { filesFound, mailsFound, resultsFound, type Found } from './newsEvents';
 
@@ -15,7 +20,7 @@ const loadExams = () => import('../../ecampus/exams/exams');
 interface Reading<Result> {
   readonly read: (client: IliasClient) => Promise<Result>;
   /** Fails when the reading does not say enough. */
-  readonly found: (reading: Result) => readonly Found[];
+  readonly found: (reading: Result) => readonly Found[] | Promise<readonly Found[]>;
   readonly allowed?: (options: PollOptions) => Promise<boolean>;
   /** What somebody else has read a moment ago, and reported. */
   readonly known?: (client: IliasClient) => Promise<Result | undefined>;
@@ -34,7 +39,7 @@ function poll<Result>(
     const earlier = await known?.(client);
     if (earlier) {
       try {
-        return found(earlier);
+        return await found(earlier);
       } catch {
         // It says too little: the platform is asked.
       }
@@ -42,7 +47,7 @@ function poll<Result>(
     report.started();
     try {
       const reading = await read(client);
-      const events = found(reading);
+      const events = await found(reading);
       report.finished(reading);
       return events;
     } catch (failure) {
@@ -60,20 +65,18 @@ export const inboxPoll = (lease: SessionLease, report: SourceReporter<InboxListi
 
 export function examsPoll(
   lease: SessionLease,
-  report: SourceReporter<readonly ExamRecord[]>,
+  report: SourceReporter<ExamsListing>,
   { keeper, recentMs }: { readonly keeper: ExamsKeeper; readonly recentMs: number },
 ): Poll {
-  /** One exam that never opens must not keep the others' results back for good. */
-  let sawAll = false;
   return poll(lease, report, {
-    read: async (client) => (await loadExams()).getExams(client, { keeper, requireAllFolders: true }),
+    read: async (client) => (await loadExams()).getExamsReading(client, { keeper, requireAllFolders: true }),
     known: async (client) => (await loadExams()).recentExams(client, recentMs),
-    found: (exams) => {
-      const unread = exams.filter(({ error }) => error !== undefined);
-      if (unread.length > 0 && !sawAll) {
+    found: ({ exams, isFirst }) => {
+      const unread = exams.filter(isUnread);
+      // One exam that never opens must not keep the others' results back for good.
+      if (unread.length > 0 && isFirst) {
         throw new IncompleteReadError(`zUdirav did not show every exam (${unread.map(examLabel).join(', ')}).`);
       }
-      sawAll = true;
       return resultsFound(exams);
     },
   });
@@ -84,13 +87,15 @@ export function materialsPoll(
   report: SourceReporter<CourseFileScan>,
   capability: ReturnType<typeof materialsCapability>,
 ): Poll {
+  /** Old files of a folder that opens later are no news: somebody must have seen all folders before. */
   let sawAll = false;
+  let isFirst = true;
   /** The walk stopped at its limit: the next one would, too. */
   let stopped = false;
   return poll(lease, report, {
     allowed: async ({ retry = false }) => retry || (!stopped && !(await capability.tooLarge())),
     read: async (client) => (await import('../../ecampus/files/courseFiles')).getCourseFiles(client),
-    found: (scan) => {
+    found: async (scan) => {
       const { folderCount = 0, truncated, unreadFolders } = scan;
       if (truncated) {
         stopped = true;
@@ -101,14 +106,17 @@ export function materialsPoll(
           'too-large',
         );
       }
-      if (unreadFolders.length > 0 && !sawAll) {
-        throw new IncompleteReadError(`zUdirav did not show every folder (${unreadFolders.length} could not be read).`);
-      }
       if (unreadFolders.length === 0) {
+        sawAll = true;
         stopped = false;
         capability.foundAvailable();
       }
-      sawAll = true;
+      // A folder that fails once may come with the next walk, but one that never opens must not hide the others' files.
+      const mayMiss = sawAll || (!isFirst && (await capability.knowsEarlier()));
+      isFirst = false;
+      if (!mayMiss) {
+        throw new IncompleteReadError(`zUdirav did not show every folder (${unreadFolders.length} could not be read).`);
+      }
       return filesFound(scan);
     },
   });

@@ -54,6 +54,8 @@ export function keepStock(workspace: WorkspaceData, lease: SessionLease, source:
 
 /** Whether the courses are too large to be looked through: the walk through them finds out, and asks before the next. */
 export const materialsCapability = (workspace: WorkspaceData, lease: SessionLease) => ({
+  /** What was there in an earlier run is kept on this computer. */
+  knowsEarlier: async (): Promise<boolean> => typeof (await keptStock(workspace, lease, 'materials')) === 'object',
   tooLarge: async (): Promise<boolean> => (await workspace.loaded(lease)) !== undefined && workspace.tooLarge,
   foundTooLarge: (limit: number): void => {
     const mark = { state: 'too-large', detectedAt: workspace.now(), limit } as const;

@@ -67,13 +67,26 @@ export const inboxOf = ({ messages, total = messages.length }: InboxListing): In
     })),
 });
 
-/** The exams as listed; one whose pages could not be read stands as it was known before. Undefined: not enough read. */
+/** A listing of the exams, as far as the workspace reads it. */
+export interface ExamsListing {
+  readonly exams: readonly ExamRecord[];
+  /** No course is missing in which exams may be. */
+  readonly foldersComplete: boolean;
+  /** The first of its sign-in. */
+  readonly isFirst: boolean;
+}
+
+export const isUnread = ({ error }: ExamRecord): boolean => error !== undefined;
+
+/**
+ * The exams as listed; one whose pages could not be read stands as it was known before. Undefined: not enough read. A
+ * page that fails in the first reading may come with the next, but one that never opens must not hide the others.
+ */
 export function examsOf(
-  listed: readonly ExamRecord[],
-  complete: boolean,
+  { exams: listed, foldersComplete, isFirst }: ExamsListing,
   known: readonly ExamRecord[] | null,
 ): readonly ExamRecord[] | undefined {
-  if (!complete || (!known && listed.some(({ error }) => error !== undefined))) return undefined;
+  if (!foldersComplete || (!known && isFirst && listed.some(isUnread))) return undefined;
   const good = new Map(known?.filter(({ error }) => error === undefined).map((exam) => [exam.refId, exam]));
   return listed.map((exam) => (exam.error === undefined ? exam : (good.get(exam.refId) ?? exam)));
 }
@@ -84,6 +97,8 @@ export interface MaterialFile {
 }
 
 export interface Materials {
+  /** Every folder was read at some time. */
+  readonly whole: boolean;
   readonly files: ReadonlyMap<string, MaterialFile>;
   /** How many folders were read. */
   readonly folders: number;
@@ -102,14 +117,14 @@ export const storedFolderOf = ({ title, type, path }: ScanFolder): StoredFolder 
 /** The files found; those of folders that could not be read stand as they were known before. */
 export function materialsOf(scan: CourseFileScan, known: Materials | null): Materials | SourceProblem {
   if (scan.truncated) return 'too-large';
-  if (scan.unreadFolders.length > 0 && !known) return 'incomplete';
   const unread = new Set(scan.unreadFolders.map(({ refId }) => refId));
   const files = new Map<string, MaterialFile>(scan.files.map(({ refId, title, folder }) => [refId, { title, folder }]));
   for (const [refId, file] of known?.files ?? []) {
     const missed = [file.folder, ...file.folder.path].some((step) => unread.has(step.refId));
     if (missed && !files.has(refId)) files.set(refId, file);
   }
-  return { files, folders: scan.folderCount ?? 0, paths: pathsOf(files.values()) };
+  const whole = unread.size === 0 || known?.whole === true;
+  return { whole, files, folders: scan.folderCount ?? 0, paths: pathsOf(files.values()) };
 }
 
 function pathsOf(files: Iterable<MaterialFile>): ReadonlyMap<string, readonly FolderStep[]> {

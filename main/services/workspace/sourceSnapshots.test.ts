@@ -4,7 +4,7 @@ import type { FolderStep } from '../../../bridge/navigation';
 import { AppError } from '../../errors';
 import { accountSnapshot } from './accountSnapshot';
 import { emptyAccountRecord, type RecentMaterial } from './accountRecord';
-import { IncompleteReadError, type CourseFileScan, type ScanFolder } from './sourceReadings';
+import { IncompleteReadError, type CourseFileScan, type ExamsListing, type ScanFolder } from './sourceReadings';
 import { SourceSnapshots } from './sourceSnapshots';
 
 const now = Date.parse('2026-03-02T09:00:00Z');
@@ -58,14 +58,24 @@ test('a mail that is being marked as read by two calls counts again after both, 
   expect(unread()).toBe(2);
 });
 
-test('an exam whose page failed stands as it was known before', () => {
+const listing = (exams: readonly ExamRecord[], isFirst = false): ExamsListing => ({
+  exams,
+  foldersComplete: true,
+  isFirst,
+});
+
+test('an exam whose page failed stands as it was known before, and hides no other for longer than one reading', () => {
   const snapshots = sources();
   const broken = exam('2', { error: 'Timeout' });
-  snapshots.readFinished('exams', [exam('1'), broken]);
+  snapshots.offerExams(listing([exam('1'), broken], true), now);
   expect(snapshots.examsSnapshot('active')).toMatchObject({ problem: 'incomplete', checkedAt: null, data: null });
+  snapshots.offerExams(listing([exam('1'), broken]), now);
+  expect(snapshots.examsSnapshot('active')).toMatchObject({ problem: null, data: { exams: [exam('1'), broken] } });
+  // Its result may be there all the same.
+  expect(snapshots.presentIds('exams')).toBeUndefined();
   const passed = exam('2', { status: 'passed', result: { attempts: [{ number: 3, scored: true }] } });
-  snapshots.readFinished('exams', [exam('1'), passed]);
-  snapshots.readFinished('exams', [broken, exam('3')]);
+  snapshots.readFinished('exams', listing([exam('1'), passed]));
+  snapshots.readFinished('exams', listing([broken, exam('3')]));
   expect(snapshots.examsSnapshot('active')).toMatchObject({ problem: null, data: { exams: [passed, exam('3')] } });
   expect(snapshots.presentIds('exams')).toEqual(new Set(['exam:2:3', 'exam:3:']));
 });
@@ -74,8 +84,10 @@ test('files of folders that could not be read stay, and of a walk cut short noth
   const snapshots = sources();
   const [one, two] = [folder(10), folder(20)];
   const below = folder(11, [course, { refId: '10', title: 'Woche 10', type: 'fold' }]);
-  snapshots.offerMaterials(scan([], { unreadFolders: [one] }), now);
-  expect(snapshots.materialsSnapshot('active')).toMatchObject({ problem: 'incomplete', data: null });
+  snapshots.offerMaterials(scan([[3, two]], { unreadFolders: [one] }), now);
+  expect(snapshots.materialsSnapshot('active')).toMatchObject({ problem: null, data: { files: 1 } });
+  // What the other folder holds may still be there.
+  expect(snapshots.presentIds('materials')).toBeUndefined();
   snapshots.offerMaterials(
     scan(
       [
@@ -114,7 +126,7 @@ test('the account shows its news and recent folders in the words known now', () 
     target: `folder:${place}`,
     firstSeen,
   });
-  snapshots.offerExams([exam('5', { moduleCode: 'NET1', moduleName: 'Netze' })], true, now);
+  snapshots.offerExams(listing([exam('5', { moduleCode: 'NET1', moduleName: 'Netze' })]), now);
   snapshots.offerMaterials(
     scan([
       [1, folder(10)],

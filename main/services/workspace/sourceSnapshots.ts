@@ -13,9 +13,11 @@ import type {
 import {
   examsOf,
   inboxOf,
+  isUnread,
   materialsOf,
   problemOf,
   type CourseFileScan,
+  type ExamsListing,
   type Inbox,
   type InboxListing,
   type MaterialFile,
@@ -61,7 +63,7 @@ const snapshotOf = <Data, Shown>(
 /** What a background check of each source reads. */
 export interface Readings {
   readonly inbox: InboxListing;
-  readonly exams: readonly ExamRecord[];
+  readonly exams: ExamsListing;
   readonly materials: CourseFileScan;
 }
 
@@ -91,7 +93,7 @@ export class SourceSnapshots {
     this.#change({ [source]: { ...this.#states[source], checkingSince: null } });
     const offer: { [Each in Source]: (reading: Readings[Each]) => void } = {
       inbox: (listing) => this.offerInbox(listing, at),
-      exams: (exams) => this.offerExams(exams, true, at),
+      exams: (listing) => this.offerExams(listing, at),
       materials: (scan) => this.offerMaterials(scan, at),
     };
     offer[source](reading);
@@ -116,9 +118,9 @@ export class SourceSnapshots {
     this.#change({ inbox: complete(this.#states.inbox, inboxOf(listing), at) });
   }
 
-  offerExams(exams: readonly ExamRecord[], foldersComplete: boolean, at: number): void {
+  offerExams(listing: ExamsListing, at: number): void {
     const state = this.#states.exams;
-    const known = examsOf(exams, foldersComplete, state.data);
+    const known = examsOf(listing, state.data);
     this.#change({ exams: known ? complete(state, known, at) : incomplete(state, 'incomplete', at) });
   }
 
@@ -161,16 +163,18 @@ export class SourceSnapshots {
     return this.#states.materials.data?.paths.get(refId);
   }
 
-  /** The stored ids of all news that the source shows; undefined before its first reading. */
+  /** The stored ids of all news that the source shows; undefined as long as something has never been read. */
   presentIds(source: Source): ReadonlySet<string> | undefined {
     const { inbox, exams, materials } = this.#states;
     switch (source) {
       case 'inbox':
         return inbox.data ? new Set(inbox.data.unread.map(({ id }) => `mail:${id}`)) : undefined;
       case 'exams':
-        return exams.data ? new Set(exams.data.map(examNewsId)) : undefined;
+        return exams.data && !exams.data.some(isUnread) ? new Set(exams.data.map(examNewsId)) : undefined;
       case 'materials':
-        return materials.data ? new Set([...materials.data.files.keys()].map((id) => `material:${id}`)) : undefined;
+        return materials.data?.whole
+          ? new Set([...materials.data.files.keys()].map((id) => `material:${id}`))
+          : undefined;
     }
   }
 

@@ -284,7 +284,7 @@ test('an expired sign-in keeps the picture and ends what it had begun', async ()
   expect(workspace.view()).toMatchObject({ inbox: { data: { unread: 0, total: 1 } }, exams: { checking: true } });
 
   if (lease.client) sessions.expire(lease.client);
-  exams.finished([]);
+  exams.finished({ exams: [], foldersComplete: true, isFirst: true });
   expect(workspace.view()).toMatchObject({
     inbox: { mode: 'paused', data: { unread: 1 } },
     exams: { mode: 'paused', checking: false, data: null },

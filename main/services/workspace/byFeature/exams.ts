@@ -1,16 +1,14 @@
-import type { ExamRecord } from '../../../../bridge/exams';
 import type { SessionLease } from '../../../session';
+import type { ExamsListing } from '../sourceReadings';
 import type { WorkspaceData } from '../workspaceData';
 
 /** The exams were listed by a request that began at this time. */
 export function examsListing(
   workspace: WorkspaceData,
   lease: SessionLease,
-  exams: readonly ExamRecord[],
-  foldersComplete: boolean,
-  at: number,
+  listing: ExamsListing & { readonly startedAt: number },
 ): void {
   if (!workspace.isCurrent(lease)) return;
-  workspace.sources.offerExams(exams, foldersComplete, at);
+  workspace.sources.offerExams(listing, listing.startedAt);
   workspace.afterRead('exams');
 }
