@@ -1,4 +1,5 @@
-import { readFile, writeFile } from 'node:fs/promises';
+import { createHash } from 'node:crypto';
+import { mkdir, readdir, readFile, writeFile } from 'node:fs/promises';
 import path from 'node:path';
 import type { Page } from '@playwright/test';
 import type { FeedAudience } from '../bridge/workspace';
@@ -60,5 +61,60 @@ test('the report book proposes what the class did, also without the content serv
   await openWeek(second, 'other-class');
   await expect(second.page.locator('.report-fill')).toContainText('Keine Vorschläge');
   expect(asked()).toBe(before);
+  await second.close();
+});
+
+/** Shows pages of stored lessons as earlier versions did, and answers what each runs. */
+const inLessons = (app: RunningApp['app'], page: string, hosts: readonly string[], script: string) =>
+  app.evaluate(
+    async ({ BrowserWindow, protocol }, [file, origins, code]) => {
+      protocol.unhandle('tovilo-view');
+      const answer = `<!doctype html><script>parent.postMessage(${code}, '*')</script>`;
+      protocol.handle('tovilo-view', () => new Response(answer, { headers: { 'Content-Type': 'text/html' } }));
+      const window = new BrowserWindow({ show: false });
+      await window.loadFile(file);
+      const answers: unknown = await window.webContents
+        .executeJavaScript(`Promise.all(${JSON.stringify(origins)}.map((host) =>
+        new Promise((resolve) => {
+          const frame = document.createElement('iframe');
+          addEventListener('message', ({ data, source }) => source === frame.contentWindow && resolve(data));
+          frame.src = 'tovilo-view://' + host + '/summary.html';
+          document.body.append(frame);
+        })))`);
+      window.destroy();
+      return answers;
+    },
+    [page, hosts, script] as const,
+  );
+
+test('the deletion of the local data takes stored lessons, and what their pages kept', async () => {
+  await using kept = await keepHome();
+  const keys = ['2026-03-02|NET1|1', '2026-03-03|NET1|2'];
+  const hosts = keys.map((key) => `day-${createHash('sha256').update(key).digest('hex').slice(0, 32)}`);
+  const lastGood = keys.map((key, at) => {
+    const contentUrl = `modules/NET1/day-0${at + 1}/summary.html`;
+    const artifact = { contentUrl, kind: 'html', mime: 'text/html; charset=utf-8', sha256: '0'.repeat(64), size: 1 };
+    return [`${key}\0summary`, { key, part: 'summary', artifact }];
+  });
+  const page = path.join(kept.home, 'lessons.html');
+  await writeFile(page, '<!doctype html><body></body>');
+
+  const first = await startApp(kept);
+  const data = await first.app.evaluate(({ app }) => app.getPath('userData'));
+  expect(await inLessons(first.app, page, hosts, "localStorage.setItem('answer', '7') ?? localStorage.length")).toEqual(
+    [1, 1],
+  );
+  await first.close();
+  const views = path.join(data, 'learning-content', 'original-views');
+  await mkdir(views, { recursive: true });
+  await writeFile(
+    path.join(views, 'index.json'),
+    JSON.stringify({ format: 1, lastGood: Object.fromEntries(lastGood) }),
+  );
+
+  const second = await startApp(kept);
+  expect(await second.page.evaluate(() => window.api.deleteLocalData())).toMatchObject({ ok: true });
+  expect(await readdir(data)).not.toContain('learning-content');
+  expect(await inLessons(second.app, page, hosts, 'localStorage.length')).toEqual([0, 0]);
   await second.close();
 });

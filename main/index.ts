@@ -183,6 +183,8 @@ const leaving = makeSignOut({
   deletes: {
     'Outlook credentials, preferences and send protection': { all: () => outlook.auth.deleteLocalData() },
     'course setup and curriculum assignments': { all: () => plan.setup.remove() },
+    // Nothing new is stored there, and only their list says what their pages wrote elsewhere.
+    'learning content': { all: () => content.clearLessons(), afterSignIn: () => content.clearLessons() },
     'Berichtsheft lines': { all: () => content.clearReportLines() },
   },
 });
@@ -391,7 +393,7 @@ function start(arrival: FirstShowing | undefined): void {
     isMainPage: (page) => page === mainWindow.page,
     isEmbeddedSite: sites.isEmbeddedContents,
   });
-  protocol.handle(viewScheme, (request) => answerViewRequest(request, new Set()));
+  protocol.handle(viewScheme, (request) => answerViewRequest(request, content.forgetting));
   leaving.resume();
   answerRequests();
   learningTime.tracker.start();

@@ -11,10 +11,13 @@ type Content = ReturnType<typeof makeContent>;
 
 /** What the maker's content server has for some classes. Nothing of it loads until one of them is signed in. */
 export function contentFeature({ files, sessions, workspace }: Ground) {
+  const browser = () => session.fromPartition(partitions.content);
+  /** Hosts of stored lessons whose pages are to forget what they wrote. */
+  const forgetting = new Set<string>();
   let made: Promise<Content> | undefined;
   const make = async (): Promise<Content> => {
     const { makeContent } = await import('../services/content/makeContent');
-    return makeContent({ files, browser: () => session.fromPartition(partitions.content) });
+    return makeContent({ files, browser });
   };
   const content = (): Promise<Content> => (made ??= make());
 
@@ -36,6 +39,7 @@ export function contentFeature({ files, sessions, workspace }: Ground) {
 
   return {
     feedOffered,
+    forgetting: forgetting as ReadonlySet<string>,
     reportLines,
     /** The sign-in, or the class that it is known to belong to, has changed. */
     followContent(): void {
@@ -43,6 +47,10 @@ export function contentFeature({ files, sessions, workspace }: Ground) {
         void content().then(({ reportLines: library }) => library.follow(followed()));
     },
     clearReportLines: async (): Promise<void> => (await content()).reportLines.clear(),
+    async clearLessons(): Promise<void> {
+      const { clearLessons } = await import('../app/leaving/clearLessons');
+      await clearLessons({ files, browser, forgetting });
+    },
     stop: (): void => void made?.then(({ reportLines: library }) => library.stop()),
   };
 }

@@ -73,15 +73,11 @@ export class ReportLinesLibrary {
 
   async clear(): Promise<void> {
     this.#era.end(new Error('The Berichtsheft lines were cleared.'));
-    // A file that is being written would come back.
-    const [loading, checking] = [this.#loading, this.#checking];
     this.#loading = Promise.resolve();
     this.#checking = undefined;
     this.#file = undefined;
     this.#index = undefined;
     this.#attemptedAt = null;
-    await loading;
-    await checking;
     await this.options.store.clear();
   }
 

@@ -184,7 +184,7 @@ export class ContentLibrary {
   }
 
   whenIdle(): Promise<void> {
-    return this.#kept.whenIdle();
+    return this.options.cache.settle();
   }
 
   async refresh(): Promise<{ readonly refreshed: true } | { readonly refreshed: false; readonly reason: 'recent' }> {
@@ -256,7 +256,6 @@ export class ContentLibrary {
 
   /** Forgets everything and removes the folder; what is under way leaves nothing behind. */
   async clear(): Promise<void> {
-    const [loading, syncing] = [this.#loading, this.#syncing];
     this.#era.end(new ContentFetchError('unreachable', 'The learning content was deleted.'));
     this.#known = undefined;
     this.#loading = Promise.resolve();
@@ -265,10 +264,7 @@ export class ContentLibrary {
     this.#problem = null;
     this.#confirmed = false;
     this.#kept.forgetAll();
-    await this.#packs.clear();
-    await loading;
-    await syncing;
-    await this.#kept.whenIdle();
+    this.#packs.forgetAll();
     await this.options.cache.clear();
     this.#changed();
   }

@@ -26,7 +26,6 @@ interface Wanted {
 /** The lessons on this computer, with the index that says what they are. */
 export class KeptLessons {
   #index = emptyContentIndex;
-  #writes: Promise<void> = Promise.resolve();
 
   constructor(private readonly options: Options) {}
 
@@ -124,22 +123,11 @@ export class KeptLessons {
     if (!isOver()) await this.write();
   }
 
-  /** Writes the index as it is now, after those before it. */
   write(): Promise<void> {
-    const { cache, era, log } = this.options;
-    const index = this.#index;
-    const isOver = era.begin();
-    this.#writes = this.#writes.then(async () => {
-      if (isOver()) return;
-      await cache
-        .writeIndex(index)
-        .catch((failure: unknown) => log(`The learning content's index could not be written: ${errorDetail(failure)}`));
-    });
-    return this.#writes;
-  }
-
-  whenIdle(): Promise<void> {
-    return this.#writes;
+    const { cache, log } = this.options;
+    return cache
+      .writeIndex(this.#index)
+      .catch((failure: unknown) => log(`The learning content's index could not be written: ${errorDetail(failure)}`));
   }
 
   #set(sha256: string, pack: KeptPack | undefined): void {

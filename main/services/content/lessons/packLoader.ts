@@ -68,11 +68,8 @@ export class PackLoader {
     return flight;
   }
 
-  /** Forgets everything; ends when nothing is under way any more. The era has to be over. */
-  async clear(): Promise<void> {
-    const underWay = [...this.#flights.values()];
+  forgetAll(): void {
     for (const known of [this.#flights, this.#failures, this.lines]) known.clear();
-    await Promise.allSettled(underWay);
   }
 
   async #readOrFetch(entry: CatalogEntry): Promise<LoadedPack> {
