@@ -16,6 +16,9 @@ async function openWeek({ page }: Pick<RunningApp, 'page'>, audience: FeedAudien
   await page.locator('button.row', { hasText: 'In Bearbeitung' }).click();
 }
 
+const dataFolder = ({ app }: RunningApp): Promise<string> =>
+  app.evaluate((electron) => electron.app.getPath('userData'));
+
 const thursday = async (page: Page) => {
   await page.getByRole('button', { name: /^Do / }).click();
   return page.getByRole('textbox', { name: 'Donnerstag: Zeile 1' });
@@ -38,7 +41,7 @@ test('the report book proposes what the class did, also without the content serv
   faults.add(lines, { kind: 'answer', answer: look });
   await openWeek(first, 'offered');
   await expect(await thursday(first.page)).toHaveValue(done);
-  const data = await first.app.evaluate(({ app }) => app.getPath('userData'));
+  const data = await dataFolder(first);
   await first.close();
 
   // The next day, the server does not answer.
@@ -64,27 +67,18 @@ test('the report book proposes what the class did, also without the content serv
   await second.close();
 });
 
-/** Shows pages of stored lessons as earlier versions did, and answers what each runs. */
-const inLessons = (app: RunningApp['app'], page: string, hosts: readonly string[], script: string) =>
+/** Shows pages of stored lessons in frames, as earlier versions did, and answers what the script says in each. */
+const inLessons = ({ app }: RunningApp, page: string, script: string): Promise<unknown> =>
   app.evaluate(
-    async ({ BrowserWindow, protocol }, [file, origins, code]) => {
+    async ({ BrowserWindow, protocol }, [file, code]) => {
+      const lesson = `<!doctype html><script>parent.postMessage(${code}, '*')</script>`;
       protocol.unhandle('tovilo-view');
-      const answer = `<!doctype html><script>parent.postMessage(${code}, '*')</script>`;
-      protocol.handle('tovilo-view', () => new Response(answer, { headers: { 'Content-Type': 'text/html' } }));
+      protocol.handle('tovilo-view', () => new Response(lesson, { headers: { 'Content-Type': 'text/html' } }));
       const window = new BrowserWindow({ show: false });
       await window.loadFile(file);
-      const answers: unknown = await window.webContents
-        .executeJavaScript(`Promise.all(${JSON.stringify(origins)}.map((host) =>
-        new Promise((resolve) => {
-          const frame = document.createElement('iframe');
-          addEventListener('message', ({ data, source }) => source === frame.contentWindow && resolve(data));
-          frame.src = 'tovilo-view://' + host + '/summary.html';
-          document.body.append(frame);
-        })))`);
-      window.destroy();
-      return answers;
+      return window.webContents.executeJavaScript('all').finally(() => window.destroy()) as Promise<unknown>;
     },
-    [page, hosts, script] as const,
+    [page, script] as const,
   );
 
 test('the deletion of the local data takes stored lessons, and what their pages kept', async () => {
@@ -94,16 +88,19 @@ test('the deletion of the local data takes stored lessons, and what their pages 
   const lastGood = keys.map((key, at) => {
     const contentUrl = `modules/NET1/day-0${at + 1}/summary.html`;
     const artifact = { contentUrl, kind: 'html', mime: 'text/html; charset=utf-8', sha256: '0'.repeat(64), size: 1 };
-    return [`${key}\0summary`, { key, part: 'summary', artifact }];
+    return [`${key}\0summary`, { key, part: 'summary', artifact }] as const;
   });
   const page = path.join(kept.home, 'lessons.html');
-  await writeFile(page, '<!doctype html><body></body>');
+  const collect = `const answers = [];
+    const all = new Promise((resolve) =>
+      addEventListener('message', ({ data }) => answers.push(data) === ${hosts.length} && resolve(answers)));`;
+  const frames = hosts.map((host) => `<iframe src="tovilo-view://${host}/summary.html"></iframe>`);
+  await writeFile(page, `<!doctype html><script>${collect}</script>${frames.join('')}`);
 
   const first = await startApp(kept);
-  const data = await first.app.evaluate(({ app }) => app.getPath('userData'));
-  expect(await inLessons(first.app, page, hosts, "localStorage.setItem('answer', '7') ?? localStorage.length")).toEqual(
-    [1, 1],
-  );
+  const data = await dataFolder(first);
+  const write = "localStorage.setItem('answer', '7') ?? localStorage.length";
+  expect(await inLessons(first, page, write)).toEqual([1, 1]);
   await first.close();
   const views = path.join(data, 'learning-content', 'original-views');
   await mkdir(views, { recursive: true });
@@ -115,6 +112,6 @@ test('the deletion of the local data takes stored lessons, and what their pages 
   const second = await startApp(kept);
   expect(await second.page.evaluate(() => window.api.deleteLocalData())).toMatchObject({ ok: true });
   expect(await readdir(data)).not.toContain('learning-content');
-  expect(await inLessons(second.app, page, hosts, 'localStorage.length')).toEqual([0, 0]);
+  expect(await inLessons(second, page, 'localStorage.length')).toEqual([0, 0]);
   await second.close();
 });

@@ -3,11 +3,12 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { answerViewRequest } from '../pages/viewScheme';
 import { forgetOriginalViewStorage } from './clearLessons';
 
-const scene = vi.hoisted(() => ({
-  files: [] as string[],
-  destroyed: 0,
-  load: (() => undefined) as (page: string) => void,
-}));
+interface Scene {
+  files: string[];
+  destroyed: number;
+  load: (page: string) => void;
+}
+const scene = vi.hoisted((): Scene => ({ files: [], destroyed: 0, load: () => undefined }));
 vi.mock('electron', () => ({
   BrowserWindow: class {
     loadFile(file: string): Promise<void> {
