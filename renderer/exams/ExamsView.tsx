@@ -13,11 +13,16 @@ import { useToast } from '../kit/useToast';
 import { useWindowTitle } from '../kit/page/useWindowTitle';
 import { liveStatus } from '../workspace/examTimes';
 import type { OpenRequests } from '../workspace/openRequests';
+import { useLearningContext } from '../workspace/learningTime';
 import { useSnapshots } from '../workspace/useSnapshots';
 import { ExamDetail, type ExamPage } from './detail/ExamDetail';
 import styles from './ExamsView.module.css';
 import { ExamsPage, type ExamsTab } from './list/ExamsPage';
+import { practicable } from './model/examGroups';
 import { ExamPlayer2, type ExamPlayerHandle } from './player/ExamPlayer2';
+import { PracticeCard } from './practice/PracticeCard';
+import { PracticeExam2, type PracticeHandle } from './practice/PracticeExam2';
+import { isHeld } from './review/AttemptDetails';
 import { EvaluationOverview } from './review/EvaluationOverview';
 import { ExamReview } from './review/ExamReview';
 import { useReview } from './review/useReview';
@@ -44,8 +49,15 @@ export function ExamsView({ active, openRequest }: ExamsViewProps) {
   /** The exam that is taken, as it was when that began. */
   const [taken, setTaken] = useState<ExamRecord | null>(null);
   const player = useRef<ExamPlayerHandle>(null);
-  const review = useReview(active, taken ? undefined : exam);
-  const { screen } = review;
+  /** The exam that is practised, likewise. */
+  const [practised, setPractised] = useState<ExamRecord | null>(null);
+  const practice = useRef<PracticeHandle>(null);
+  /** What the last practice of each exam left wrong or open. */
+  const [mistakes, setMistakes] = useState<Readonly<Record<string, readonly string[]>>>({});
+  const hosted = taken ?? practised;
+  const review = useReview(active, hosted ? undefined : exam);
+  const { screen, details } = review;
+  const { evaluation } = details;
   const reviewed = screen?.exam;
 
   const attention = useSnapshots()?.account?.attention;
@@ -55,8 +67,8 @@ export function ExamsView({ active, openRequest }: ExamsViewProps) {
   );
 
   const show = ({ refId }: ExamRecord) => {
-    // Nobody is led away from a running exam.
-    if (taken) return;
+    // Nobody is led away from a running exam or practice.
+    if (hosted) return;
     review.leave();
     setSelected(refId);
     scrollAppTo({ top: 0 });
@@ -77,11 +89,25 @@ export function ExamsView({ active, openRequest }: ExamsViewProps) {
     scrollAppTo({ top: 0 });
     if (changed) reload(false);
   };
+  const openPractice = (wanted: ExamRecord) => {
+    review.leave();
+    setPractised(wanted);
+    scrollAppTo({ top: 0 });
+  };
+  const closePractice = () => {
+    setPractised(null);
+    scrollAppTo({ top: 0 });
+  };
   /** Goes on from whatever has taken the place of the exam's details. */
   const leaveScreen = (then?: () => void) => {
     if (taken) {
       player.current?.requestLeave((changed) => {
         closePlayer(changed);
+        then?.();
+      });
+    } else if (practised) {
+      practice.current?.requestLeave(() => {
+        closePractice();
         then?.();
       });
     } else {
@@ -113,7 +139,7 @@ export function ExamsView({ active, openRequest }: ExamsViewProps) {
   }, [openRequest, exams, reading, loads]);
 
   // Whoever comes to an exam, or back from it, goes on reading at the top.
-  const shown = taken ? 'player' : reviewed ? 'review' : exam?.refId;
+  const shown = taken ? 'player' : practised ? 'practice' : reviewed ? 'review' : exam?.refId;
   const last = useRef(shown);
   useEffect(() => {
     if (last.current === shown) return;
@@ -121,15 +147,17 @@ export function ExamsView({ active, openRequest }: ExamsViewProps) {
     heading.current?.focus({ preventScroll: true });
   }, [shown]);
 
-  const place = taken ?? reviewed ?? exam;
+  const place = hosted ?? reviewed ?? exam;
+  useLearningContext(practised ? 'practice' : null, active);
   useWindowTitle(active, [
+    ...(practised ? [t('practice.level')] : []),
     ...(reviewed ? [t('review.title')] : []),
     ...(place ? [place.moduleCode ?? t('exams.exam')] : []),
     t('nav.exams'),
   ]);
   useBackNavigation(active, () => {
     if (!place) return false;
-    if (taken ?? reviewed) leaveScreen();
+    if (hosted ?? reviewed) leaveScreen();
     else close();
     return true;
   });
@@ -146,17 +174,28 @@ export function ExamsView({ active, openRequest }: ExamsViewProps) {
         ]
       : []),
     ...(taken ? [{ key: 'player', label: t('examPlayer.level'), icon: 'flag' } as const] : []),
+    ...(practised ? [{ key: 'practice', label: t('practice.level'), icon: 'practice' } as const] : []),
     ...(reviewed ? [{ key: 'review', label: t('review.title'), icon: 'barChart' } as const] : []),
   ];
 
   return (
-    <main className={taken ? styles.player : screen ? styles.review : styles.page}>
+    <main className={hosted ? styles.player : screen ? styles.review : styles.page}>
       <TopBarContent
         path={path}
-        actions={<RefreshButton busy={reading} disabled={reading || taken !== null} onClick={() => reload(true)} />}
+        actions={<RefreshButton busy={reading} disabled={reading || hosted !== null} onClick={() => reload(true)} />}
       />
       {taken ? (
         <ExamPlayer2 ref={player} exam={taken} active={active} titleRef={heading} onClose={closePlayer} />
+      ) : practised ? (
+        <PracticeExam2
+          ref={practice}
+          exam={practised}
+          active={active}
+          titleRef={heading}
+          lastMistakes={mistakes[practised.refId] ?? []}
+          onFinished={(found) => setMistakes((all) => ({ ...all, [practised.refId]: found }))}
+          onClose={closePractice}
+        />
       ) : screen ? (
         <ExamReview {...screen} onOpenInEcampus={() => void openPage(screen.exam.refId, 'results')} />
       ) : exam ? (
@@ -170,8 +209,16 @@ export function ExamsView({ active, openRequest }: ExamsViewProps) {
           onOpenPage={(page) => void openPage(exam.refId, page)}
           onOpenPlayer={() => take(exam)}
           evaluation={
-            review.available && (
-              <EvaluationOverview details={review.details} onOpen={review.open} onRetry={review.retry} />
+            review.available && <EvaluationOverview details={details} onOpen={review.open} onRetry={review.retry} />
+          }
+          practice={
+            practicable(exam, liveStatus(exam, now)) && (
+              <PracticeCard
+                exam={exam}
+                ready={isHeld(evaluation)}
+                loading={evaluation === undefined || evaluation === 'loading'}
+                onOpen={() => openPractice(exam)}
+              />
             )
           }
         />

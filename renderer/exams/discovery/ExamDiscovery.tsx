@@ -1,4 +1,5 @@
 import type { ExamsProgress } from '../../../bridge/exams';
+import { Progress } from '../../kit/Progress';
 import { useTexts } from '../../kit/texts/texts';
 import { DiscGlyph, type DiscGlyphName } from './DiscGlyph';
 import styles from './ExamDiscovery.module.css';
@@ -54,20 +55,12 @@ export function ExamDiscovery({ progress, compact = false }: ExamDiscoveryProps)
           sub={t('exams.discovery.stepReadySub')}
         />
       </ol>
-      <div className={styles.progress}>
-        {isCounted ? (
-          <progress
-            aria-label={t('exams.discovery.progressPagesLabel')}
-            max={100}
-            value={Math.round((current / total) * 100)}
-          />
-        ) : (
-          <progress aria-label={t('exams.discovery.progressUnknownLabel')} />
-        )}
-        <p aria-live="polite">
-          {isCounted ? t('exams.discovery.progressPages', { current, total }) : t('exams.discovery.progressUnknown')}
-        </p>
-      </div>
+      <Progress
+        label={t(isCounted ? 'exams.discovery.progressPagesLabel' : 'exams.discovery.progressUnknownLabel')}
+        percent={isCounted ? Math.round((current / total) * 100) : undefined}
+      >
+        {isCounted ? t('exams.discovery.progressPages', { current, total }) : t('exams.discovery.progressUnknown')}
+      </Progress>
     </section>
   );
 }

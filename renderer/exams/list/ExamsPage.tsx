@@ -29,13 +29,11 @@ interface ExamsPageProps {
   readonly onShow: (exam: ExamRecord) => void;
   /** Opens an exam to be taken. */
   readonly onStart?: ((exam: ExamRecord) => void) | undefined;
-  /** Whether finished exams can be practised. */
-  readonly practice?: boolean;
 }
 
 /** All exams, or why there are none. */
 export function ExamsPage(props: ExamsPageProps) {
-  const { listing, now, tab, onTab, headingRef, isNew, onShow, onStart, practice = false } = props;
+  const { listing, now, tab, onTab, headingRef, isNew, onShow, onStart } = props;
   const { exams, reading, firstReading, progress, failure, loads, staleSince, reload } = listing;
   const t = useTexts();
   const title = t('nav.exams');
@@ -60,13 +58,13 @@ export function ExamsPage(props: ExamsPageProps) {
   const tabs = [
     { value: 'anstehend', label: t('exams.tabUpcoming', { count: groups.ahead.length }) },
     { value: 'absolviert', label: t('exams.tabCompleted', { count: groups.done.length }) },
-    ...(practice ? [{ value: 'ueben', label: t('exams.tabPractice') } as const] : []),
+    { value: 'ueben', label: t('exams.tabPractice') },
   ] as const;
   return (
     <>
       {firstReading && <ExamDiscovery progress={progress} compact />}
       <PageHeader title={title} headingRef={headingRef} summary={summary}>
-        {practice && <p className={styles.lead}>{t('exams.redesign.lead')}</p>}
+        <p className={styles.lead}>{t('exams.redesign.lead')}</p>
       </PageHeader>
       <div className={styles.bar}>
         <Tabs

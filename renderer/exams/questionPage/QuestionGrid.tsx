@@ -10,6 +10,8 @@ export interface QuestionTile {
   readonly label: string;
   /** Without one the question is open. */
   readonly mark: IconName | null;
+  /** How the answer was judged, once it is. */
+  readonly verdict?: string;
   readonly current: boolean;
   readonly disabled: boolean;
 }
@@ -42,12 +44,13 @@ interface TileProps {
   readonly onSelect: () => void;
 }
 
-function Tile({ tile: { position, label, mark, current, disabled }, onSelect }: TileProps) {
+function Tile({ tile: { position, label, mark, verdict, current, disabled }, onSelect }: TileProps) {
   return (
     <button
       ref={useKeptFocus(disabled)}
       type="button"
       className={styles.tile}
+      data-verdict={verdict}
       aria-current={current ? 'step' : undefined}
       aria-label={label}
       title={label}

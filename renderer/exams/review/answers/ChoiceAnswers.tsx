@@ -1,9 +1,7 @@
 import type { SolutionOption, Verdict } from '../../../../bridge/review';
 import type { TextKey } from '../../../../texts';
-import { Icon } from '../../../kit/Icon';
 import { useTexts } from '../../../kit/texts/texts';
-import { RichText } from '../../../richText/RichText';
-import { VerdictIcon } from '../../../richText/VerdictIcon';
+import { AnswerBox, AnsweredOption, Judged } from '../../questionPage/AnsweredOption';
 import styles from './Answers.module.css';
 import { AnswerSection } from './AnswerSection';
 
@@ -28,40 +26,24 @@ export function ChoiceAnswers({ type, options, rightIsKnown }: ChoiceAnswersProp
   const isWrong = options.some(({ selected, verdict }) => selected && verdict === 'wrong');
   return (
     <AnswerSection title={t(isSingle ? 'review.yourAnswer' : 'review.yourChoice')}>
-      <ul className={styles.box}>
+      <AnswerBox>
         {options.map(({ html, images, selected, verdict }, at) => (
-          <li key={at} className={styles.option}>
-            <span
-              className={styles.mark}
-              data-round={isSingle || undefined}
-              data-selected={selected || undefined}
-              role="img"
-              aria-label={t(selected ? 'review.selected' : 'review.notSelected')}
-            >
-              {selected && !isSingle && <Icon name="check" size={12} />}
-            </span>
-            <RichText html={html} images={images} />
+          <AnsweredOption
+            key={at}
+            isSingle={isSingle}
+            selected={selected}
+            content={{ html, ...(images && { images }) }}
+          >
             {verdict && (isAnswered || !isSingle) && (
-              <Judged
-                verdict={verdict}
-                label={t(isSingle ? `review.verdict.${verdict}` : choiceLabel(verdict, selected))}
-              />
+              <Judged verdict={verdict}>
+                {t(isSingle ? `review.verdict.${verdict}` : choiceLabel(verdict, selected))}
+              </Judged>
             )}
-          </li>
+          </AnsweredOption>
         ))}
-      </ul>
+      </AnswerBox>
       {!isAnswered && <p className={styles.note}>{t('review.notAnswered')}</p>}
       {isSingle && isWrong && !rightIsKnown && <p className={styles.note}>{t('review.singleChoiceNoCorrect')}</p>}
     </AnswerSection>
   );
 }
-
-/** A verdict with its words beside it. */
-const Judged = ({ verdict, label }: { readonly verdict: Verdict; readonly label: string }) => (
-  <span className={styles.verdict} data-verdict={verdict}>
-    <span aria-hidden>
-      <VerdictIcon verdict={verdict} label={label} />
-    </span>
-    {label}
-  </span>
-);

@@ -4,6 +4,7 @@ import { Said } from '../../../kit/Said';
 import { useTexts } from '../../../kit/texts/texts';
 import { RichText } from '../../../richText/RichText';
 import { VerdictIcon } from '../../../richText/VerdictIcon';
+import { AnswerBox } from '../../questionPage/AnsweredOption';
 import styles from './Answers.module.css';
 import { AnswerSection } from './AnswerSection';
 
@@ -14,7 +15,7 @@ export function MatchingAnswers({ pairs }: { readonly pairs: readonly MatchingPa
       {pairs.length === 0 ? (
         <p className={styles.note}>{t('review.noPairs')}</p>
       ) : (
-        <ul className={styles.box}>
+        <AnswerBox>
           {pairs.map((pair, at) => (
             <li key={at} className={styles.pair}>
               <RichText html={pair.definitionHtml} images={pair.definitionImages} />
@@ -26,7 +27,7 @@ export function MatchingAnswers({ pairs }: { readonly pairs: readonly MatchingPa
               <span>{pair.verdict && <VerdictIcon verdict={pair.verdict} />}</span>
             </li>
           ))}
-        </ul>
+        </AnswerBox>
       )}
     </AnswerSection>
   );

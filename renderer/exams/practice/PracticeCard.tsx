@@ -1,0 +1,90 @@
+import { useState, type ReactNode } from 'react';
+import type { ExamRecord } from '../../../bridge/exams';
+import type { PracticeInfo } from '../../../bridge/practice';
+import { ActionButton } from '../../kit/ActionButton';
+import { Icon } from '../../kit/Icon';
+import { Section } from '../../kit/Section';
+import { Spinner } from '../../kit/Spinner';
+import { useTexts } from '../../kit/texts/texts';
+import { durationText } from '../model/examTexts';
+import styles from './PracticeCard.module.css';
+import { PreparationDialog } from './PreparationDialog';
+import { usePracticeInfo } from './usePracticeInfo';
+
+interface PracticeCardProps {
+  readonly exam: ExamRecord;
+  /** The exam's evaluation is there. */
+  readonly ready: boolean;
+  /** It is still being loaded. */
+  readonly loading: boolean;
+  readonly onOpen: () => void;
+}
+
+/** Offers a finished exam to be practised, once its questions are on this computer. */
+export function PracticeCard({ exam, ready, loading, onOpen }: PracticeCardProps) {
+  const t = useTexts();
+  const { info, progress, running, prepare, stop } = usePracticeInfo({ refId: exam.refId, ready, onOpen });
+  const [asking, setAsking] = useState(false);
+  const state = info?.ok ? info.data : undefined;
+  if (info ? !state || state.kind === 'unavailable' : !ready && !loading) return null;
+  const isAsked = asking || running;
+  return (
+    <Section title={t('practice.section')}>
+      <div className={styles.card}>
+        {!state ? (
+          <p className={styles.waiting} role="status" aria-busy>
+            <Spinner />
+            {t('practice.card.loading')}
+          </p>
+        ) : state.kind === 'none' ? (
+          <>
+            <p>{t('practice.card.none')}</p>
+            <p className={styles.note}>{t('practice.card.noneDetail')}</p>
+          </>
+        ) : (
+          <>
+            <Offer state={state} />
+            <p className={styles.note}>
+              <Icon name="lock" />
+              {t('practice.card.local')}
+            </p>
+            <ActionButton
+              type="button"
+              className="btn-primary"
+              disabled={isAsked}
+              onClick={state.kind === 'ready' ? onOpen : () => setAsking(true)}
+            >
+              {t('practice.repeat')}
+            </ActionButton>
+          </>
+        )}
+      </div>
+      <PreparationDialog
+        open={isAsked}
+        running={running}
+        progress={progress}
+        missing={state?.kind === 'prepare' ? state.missing : undefined}
+        onPrepare={() => {
+          setAsking(false);
+          void prepare();
+        }}
+        onStop={stop}
+        onClose={() => setAsking(false)}
+      />
+    </Section>
+  );
+}
+
+/** What there is to practise. */
+function Offer({ state }: { readonly state: PracticeInfo }): ReactNode {
+  const t = useTexts();
+  if (state.kind !== 'ready') return <p>{t('practice.card.prepare')}</p>;
+  const { usable, originalDurationSeconds: seconds } = state.summary;
+  const duration = seconds === undefined ? undefined : durationText(Math.round(seconds / 60), t);
+  return (
+    <p>
+      <strong>{t('practice.card.questions', { count: usable })}</strong>
+      {duration !== undefined && ` · ${t('practice.card.duration', { duration })}`}
+    </p>
+  );
+}
