@@ -1,3 +1,4 @@
+import { once } from 'node:events';
 import { expect, signIn, startApp, test } from './app';
 import { keepHome } from './home';
 
@@ -12,7 +13,10 @@ test('trainees who share a computer each find what they left, and only that', as
       return window.api.getMailFavorites();
     }, mail);
     const snapshots = await running.page.evaluate(() => window.api.getSnapshots());
-    await running.close();
+    // What was answered is on the disk, however the app ends.
+    const gone = once(running.app.process(), 'exit');
+    running.app.process().kill('SIGKILL');
+    await gone;
     return [found.ok && found.data, snapshots.ok && snapshots.data.account?.onboarding];
   };
   expect(await visit('azeidler', '11')).toEqual([['11'], 'completed']);
