@@ -20,7 +20,7 @@ export class Installer extends NsisUpdater {
     this.quitAndInstallCalled = false;
     if (this.installerPath === null || !existsSync(this.installerPath)) throw new Error('The installer is gone.');
     if (!this.install(true, true)) throw new Error('The installer did not start.');
-    // A start that was refused is followed by one with more rights.
+    // A start that was refused is followed by one with more rights, which fails too: what it needs is not packed.
     for (let tried: unknown; tried !== this.#start; await this.#start.catch(() => undefined)) tried = this.#start;
     await this.#start;
   }
