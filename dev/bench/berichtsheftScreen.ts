@@ -25,7 +25,13 @@ export const rows: Rows = {
           if (line.value !== text) throw new Error('The letter is missing.');
           return performance.now() - start;
         });
-      return { value, close: running.close };
+      const close = async (): Promise<void> => {
+        // Closing would ask about the letters.
+        await running.page.locator('.action-bar').getByRole('button', { name: 'Verwerfen' }).click();
+        await running.page.getByRole('dialog').getByRole('button', { name: 'Verwerfen' }).click();
+        await running.close();
+      };
+      return { value, close };
     },
   },
 };

@@ -29,7 +29,8 @@ const week: GoTo = async (running) => {
 
 const chooseDay = (running: RunningApp, at: number) =>
   main(running).locator('.report-day-picker > button').nth(at).click();
-const line = (running: RunningApp, at: number) => main(running).locator('[data-scrolls-area] section input').nth(at);
+const line = (running: RunningApp, at: number) =>
+  main(running).locator('[data-scrolls-area] section[aria-labelledby] input').nth(at);
 
 const hours = (running: RunningApp) => main(running).locator('section input[inputmode="decimal"]');
 

@@ -2,10 +2,11 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { RequestName } from '../../bridge';
 import type { IliasClient } from '../../main/ecampus/client';
 import { berichtsheftAnswers } from '../../main/requests/berichtsheft';
+import type { ReportLinesDay } from '../../main/services/berichtsheft/fillDays';
 import { RunningDownloads } from '../../main/services/downloads/runningDownloads';
 import { MainTexts } from '../../main/texts';
 import { ToastStore } from '../../renderer/kit/toastStore';
-import { edited, entriesIn, saveStatusModel, withLine } from '../../renderer/berichtsheft/state/bookState';
+import { edited, entriesIn, saveStatusModel, withDay, withLine } from '../../renderer/berichtsheft/state/bookState';
 import { ReportBook } from '../../renderer/berichtsheft/state/ReportBook';
 import { serversForTests } from './forTests';
 import { fillReports, Reports, type WeekReport } from './life/reports';
@@ -21,8 +22,11 @@ let reports: Reports;
 let week: WeekReport;
 let client: IliasClient;
 let book: ReportBook;
+/** What the class did. */
+let lessons: readonly ReportLinesDay[] | undefined;
 
 beforeEach(async () => {
+  lessons = undefined;
   reports = new Reports();
   fillReports(reports, world.people);
   Object.assign(world, { reports });
@@ -34,7 +38,7 @@ beforeEach(async () => {
   const answers = berichtsheftAnswers(wrappers, {
     sessions,
     workspace,
-    reportLines: { lines: () => Promise.resolve(undefined), cachedLines: () => Promise.resolve(undefined) },
+    reportLines: { lines: () => Promise.resolve(lessons), cachedLines: () => Promise.resolve(lessons) },
     texts: new MainTexts(),
     runningDownloads: new RunningDownloads(),
     downloadFolder: () => '',
@@ -50,8 +54,7 @@ beforeEach(async () => {
   book = new ReportBook(new ToastStore());
   book.follow({ generation: sessions.state.generation, schedule: null, onReadDays: () => undefined });
   await book.loadList();
-  book.openReport(entriesIn(book.state.get()).find(({ requestId }) => requestId === week.id) ?? expect.fail());
-  await isRead();
+  await openWeek();
 });
 afterEach(() => {
   faults.clear();
@@ -60,7 +63,10 @@ afterEach(() => {
 });
 
 const content = () => edited(book.state.get().week);
-const isRead = () => vi.waitFor(() => expect(content()).not.toBeNull());
+async function openWeek(): Promise<void> {
+  book.openReport(entriesIn(book.state.get()).find(({ requestId }) => requestId === week.id) ?? expect.fail());
+  await vi.waitFor(() => expect(book.state.get().week?.proposals).toBeTruthy());
+}
 const onScreen = () => content()?.draft.days[0]?.lines[0];
 const stored = () => week.days[0]?.lines[0];
 function setLine(text: string): void {
@@ -137,4 +143,21 @@ test.each(Object.entries(answers))('a submission whose answer "%s" breaks is mad
   }
   expect([phase(), onScreen(), week.state]).toEqual(['submitted', stored(), 'submitted']);
   expect([stored(), submissions()]).toEqual([hasArrived ? 'Alt' : 'Neu', 1]);
+});
+
+test('a day of illness does not become a day in class', async () => {
+  const [monday = expect.fail(), , wednesday = expect.fail()] = week.days;
+  // Thursday has 0 hours and no text already.
+  book.edit((now) => withDay(now, monday.date, (day) => ({ ...day, lines: day.lines.map(() => ''), hours: '0' })));
+  expect(await book.save()).toBe(true);
+  Object.assign(wednesday, { lines: wednesday.lines.map(() => ''), hours: '0' });
+  lessons = week.days.slice(0, 4).map(({ date }) => ({ date, module: 'Netze', lines: ['Subnetze'] }));
+  book.closeReport();
+  await openWeek();
+  const shown = content()?.draft.days.map(({ lines, hours }) => [lines[0], hours]) ?? [];
+  expect([shown[0], shown[2], shown[3]]).toEqual([
+    ['', '0'],
+    ['Subnetze', '10'],
+    ['', '0'],
+  ]);
 });
