@@ -38,8 +38,9 @@ export interface BerichtsheftDay {
   /** One text for each line field of the form. */
   readonly lines: readonly string[];
   readonly hours: string;
-  /** The most characters that a line takes, where the form says so. */
+  /** The most characters that a line and the hours take, where the form says so. */
   readonly maxLineLength?: number;
+  readonly maxHoursLength?: number;
 }
 
 /** A week's form as the platform shows it. */
@@ -101,7 +102,7 @@ export interface ReportFillDay {
   readonly lines: readonly string[];
   readonly moduleCode: null;
   readonly moduleName: string | null;
-  /** The trainee has emptied the day after these lines had been put there. */
+  /** The trainee has left the day empty. */
   readonly declined?: true;
 }
 

@@ -15,8 +15,8 @@ export interface BerichtsheftRequests {
   getBerichtsheftDayPreview(day: string, generation: number): ReportDayPreview;
   getBerichtsheftReport(requestId: string): OpenedReport;
   /**
-   * Answers the week as the platform shows it afterwards. The emptied days are those whose proposed lines the trainee
-   * has deleted.
+   * Answers the week as the platform shows it afterwards. The emptied days are to stay so: they are not filled by
+   * themselves any more.
    */
   saveBerichtsheftReport(
     requestId: string,

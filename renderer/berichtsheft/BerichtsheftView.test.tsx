@@ -402,6 +402,16 @@ test('what Tovilo filled in and cannot save says what is missing; a fresh readin
   );
 });
 
+test('a week that could not be opened may have been handed in elsewhere: the list is read again', async () => {
+  const { getBerichtsheft, getBerichtsheftReport } = renderReports({ weeks: [weekOf(0)] });
+  getBerichtsheftReport.mockResolvedValueOnce(failed('refused'));
+  await userEvent.click(await button(/^KW 20/));
+  expect(await screen.findByText('Der Bericht konnte nicht geladen werden.')).toBeVisible();
+  getBerichtsheft.mockResolvedValueOnce(ok({ entries: [weekOf(0, { actions: { print: true } })], archive: false }));
+  await userEvent.click(await button('Zurück zu Berichtsheft'));
+  expect(await screen.findByText('1 Woche · alle abgegeben')).toBeVisible();
+});
+
 test('fields take no more than the platform does, nor does Tovilo put in more', async () => {
   const title = 'Netzwerke planen und einrichten';
   const plan = {

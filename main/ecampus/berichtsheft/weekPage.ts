@@ -76,11 +76,11 @@ function daysOf(page: Page, form: Element, fields: readonly IliasFormField[]): r
   }
   return [...byDay].map(([date, own]) => {
     const lines: string[] = [];
-    let hours = '';
+    let hours: Pick<BerichtsheftDay, 'hours' | 'maxHoursLength'> = { hours: '' };
     let maxLineLength = Infinity;
     for (const { name, value, maxLength = Infinity } of own) {
       const line = dayFieldOf(name)?.line;
-      if (line === undefined) hours = value;
+      if (line === undefined) hours = { hours: value, ...(maxLength < Infinity ? { maxHoursLength: maxLength } : {}) };
       else if (line > 0) {
         while (lines.length < line) lines.push('');
         lines[line - 1] = value;
@@ -88,7 +88,7 @@ function daysOf(page: Page, form: Element, fields: readonly IliasFormField[]): r
       }
     }
     const label = headingAbove(page, controls.get(own[0]?.name ?? '')) || date;
-    return { date, label, lines, hours, ...(maxLineLength < Infinity ? { maxLineLength } : {}) };
+    return { date, label, lines, ...hours, ...(maxLineLength < Infinity ? { maxLineLength } : {}) };
   });
 }
 

@@ -57,6 +57,7 @@ function DayHours({ date, at }: DayCardProps) {
   const field = useKeptFocus<HTMLInputElement>(locked);
   const hours = useWeek(({ draft }) => draft.days[at]?.hours ?? '', '');
   const changed = useWeek(({ saved, draft }) => saved.days[at]?.hours !== draft.days[at]?.hours, false);
+  const longest = useWeek(({ report }) => report.days[at]?.maxHoursLength, undefined);
   const dayOff = useWeek(
     ({ draft, defaults, daysOff }) =>
       defaults?.applied.hours?.get(date) === draft.days[at]?.hours
@@ -98,6 +99,7 @@ function DayHours({ date, at }: DayCardProps) {
           aria-invalid={problem !== undefined}
           aria-describedby={`${id}note`}
           disabled={locked}
+          {...(longest !== undefined && { maxLength: longest })}
           value={hours}
           onChange={({ target }) =>
             book.edit((content) => withDay(content, date, (day) => ({ ...day, hours: typedHours(target.value) })))

@@ -168,6 +168,17 @@ test.each<readonly [string, Layout]>([
     },
   ],
   [
+    'two classes on the same days',
+    {
+      drawn: [
+        [...header, ...header],
+        [...spring, ...spring.with(2, 'B')],
+      ],
+      codes: ['A'],
+      told: [[...spring, ...spring.with(2, 'B')].join(' ')],
+    },
+  ],
+  [
     'a second table without a header beside the first',
     {
       drawn: [header, spring],

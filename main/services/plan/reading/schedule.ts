@@ -94,7 +94,7 @@ function rowWarnings({ tables, text }: DocumentPages): readonly ScheduleWarning[
   const lines = withPlainBreaks(text);
   const inText = rows.some(({ written }) => entryOf(written)) ? [] : textRows(lines);
   const read = inText.filter(({ written }) => entryOf(written));
-  const known = new Set([...dated.flatMap(dayPairsOf), ...read.map(({ written: { from, to } }) => dayPair(from, to))]);
+  const known = [...dated.flatMap(dayPairsOf), ...read.map(({ written: { from, to } }) => dayPair(from, to))];
   return [
     ...dated.flatMap((row, at) => rowWarning(row, at + 1)),
     ...unreadLines(lines, known, headed ? undefined : inText).map((line) => ({

@@ -39,11 +39,14 @@ const daysSideBySide = new RegExp(String.raw`(?<!\S)${dayLike}(?:[ \t]+${dayLike
 /** Two days side by side, as they are written. */
 export const dayPair = (one: string, other: string): string => `${one.trim()} ${other.trim()}`;
 
-/** Whether two of these neighbours are left when the known pairs are taken out. */
-function hasUnknownPair(days: readonly string[], known: ReadonlySet<string>): boolean {
+/** Takes the known pairs out of these neighbours, each as often as it is known, and tells whether two days are left. */
+function hasUnknownPair(days: readonly string[], known: Map<string, number>): boolean {
   let unknown = 0;
   for (let at = 0; at < days.length && unknown < 2; at++) {
-    if (known.has(dayPair(days[at] ?? '', days[at + 1] ?? ''))) {
+    const pair = dayPair(days[at] ?? '', days[at + 1] ?? '');
+    const left = known.get(pair) ?? 0;
+    if (left > 0) {
+      known.set(pair, left - 1);
       unknown = 0;
       at++;
     } else unknown++;
@@ -52,20 +55,21 @@ function hasUnknownPair(days: readonly string[], known: ReadonlySet<string>): bo
 }
 
 /**
- * Lines that may be rows nobody has read: two days stand side by side in them that are not among the known pairs, or,
- * where the rows come from the text, they begin with a day and belong to none.
+ * Lines that may be rows nobody has read: two days stand side by side in them that are not among the known pairs, or
+ * once more than there; or, where the rows come from the text, they begin with a day and belong to none.
  */
-export function unreadLines(text: string, known: ReadonlySet<string>, rows?: readonly TextRow[]): readonly string[] {
+export function unreadLines(text: string, pairs: readonly string[], rows?: readonly TextRow[]): readonly string[] {
+  const known = new Map<string, number>();
+  for (const pair of pairs) known.set(pair, (known.get(pair) ?? 0) + 1);
   const unread: string[] = [];
   let start = 0;
   let at = 0;
   for (const line of text.split('\n')) {
     while ((rows?.[at]?.end ?? Infinity) <= start) at++;
     const inRow = !rows || (rows[at]?.start ?? Infinity) <= start;
-    const pairs = line.match(daysSideBySide) ?? [];
-    if ((!inRow && beginsWithDay.test(line)) || pairs.some((days) => hasUnknownPair(days.split(/[ \t]+/), known))) {
-      unread.push(line);
-    }
+    const neighbours = line.match(daysSideBySide) ?? [];
+    const unknown = neighbours.filter((days) => hasUnknownPair(days.split(/[ \t]+/), known));
+    if (unknown.length > 0 || (!inRow && beginsWithDay.test(line))) unread.push(line);
     start += line.length + 1;
   }
   return unread;
