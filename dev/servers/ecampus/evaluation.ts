@@ -1,4 +1,3 @@
-import { pngOf } from '../../files/png';
 import { html, redirect, type Html } from '../html';
 import { isRight, pointsFor, type Answer, type Attempt, type Question, type TestSettings } from '../life/exams';
 import { fullName } from '../life/people';
@@ -304,15 +303,7 @@ function answerPage(visit: TestVisit, attempt: Attempt): Response {
   return testPage(visit, { tab: 'results', center: answerContent(row.question, row.answer, visit.test) });
 }
 
-/** A drawing of some cables: what it shows does not matter. */
-const drawing = (): Response => {
-  const isLine = (x: number, y: number): boolean => (x % 48 < 3 && y > 40) || (y > 36 && y < 44);
-  const bytes = pngOf(240, 120, (x, y) => (isLine(x, y) ? 0x2c5c92 : 0xffffff));
-  return new Response(new Uint8Array(bytes), { headers: { 'Content-Type': 'image/png' } });
-};
-
 export const evaluationPages: Pages = (visit) => {
-  if (visit.url.pathname.startsWith('/data/zuz50/mobs/')) return drawing();
   const isDetails = visit.command === 'outuserpassdetails';
   if (visit.control !== 'iltestevaluationgui' || !(isDetails || visit.command === 'outcorrectsolution'))
     return undefined;

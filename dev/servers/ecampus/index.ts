@@ -3,6 +3,7 @@ import { chatPages, chatSignedOut } from './chat';
 import { contactsPages } from './contacts';
 import { dashboardPages, startPage } from './dashboard';
 import { evaluationPages } from './evaluation';
+import { examPicture } from './examPictures';
 import { examPages } from './exams';
 import { lernzeitkontoLink } from './lernzeitkonto';
 import { mailPages } from './mail';
@@ -46,7 +47,7 @@ function withKnownToken(request: Request, token: string): Request {
 export const ecampus: Site = async (request, world) => {
   const closed = maintenance(request, world);
   if (closed) return closed;
-  const start = picture(request) ?? (await startPages(world, request));
+  const start = picture(request) ?? examPicture(world, request) ?? (await startPages(world, request));
   if (start) return start;
   const person = personOf(world, request);
   if (!person) return chatSignedOut(request) ?? signedOut(world, request);

@@ -192,6 +192,14 @@ export class Exams {
     return this.#tests.get(refId) ?? this.add(refId, { questions: [] });
   }
 
+  /** Whether a test that can be opened has this picture. */
+  shows(picture: string): boolean {
+    const isIn = (question: Question): boolean =>
+      [question.picture, question.beside?.picture].includes(picture) ||
+      (question.kind === 'matching' && question.pictures?.includes(picture) === true);
+    return [...this.#tests.values()].some(({ offline, questions }) => !offline && questions.some(isIn));
+  }
+
   participation(refId: string, person: Person): Participation {
     const key = `${refId}:${person.id}`;
     const known = this.#participations.get(key);

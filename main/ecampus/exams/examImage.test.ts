@@ -3,6 +3,8 @@ import { pngOf } from '../../../dev/files/png';
 import { signedInClient } from '../../../dev/servers/client';
 import { serversForTests } from '../../../dev/servers/forTests';
 import { redirect } from '../../../dev/servers/html';
+import { networkQuestions } from '../../../dev/servers/life/examQuestions';
+import type { Question } from '../../../dev/servers/life/exams';
 import { fetchExamImage } from './examImage';
 
 const servers = await serversForTests();
@@ -35,6 +37,16 @@ test.each<readonly [string, () => Response, string, string]>([
     message: expect.stringContaining(message) as string,
   });
   expect(client.getSession()?.status).toBe('authenticated');
+});
+
+test('the sign that stands for a picture nobody may see is no picture', async () => {
+  const { exams } = servers.world;
+  const test = exams.add('1', { questions: [{ ...networkQuestions[0], picture: 'plan.png' } as Question] });
+  const client = await signedInClient(servers);
+  const fetching = () => fetchExamImage(client, '/data/zuz50/mobs/plan.png?il_wac_token=1');
+  expect(await fetching()).toMatch(/^data:image\/png/);
+  test.offline = true;
+  await expect(fetching()).rejects.toMatchObject({ code: 'forbidden' });
 });
 
 test('other hosts are not asked, and a redirect to the sign-in ends the session', async () => {

@@ -24,6 +24,10 @@ export async function fetchExamImage(client: IliasClient, address: string): Prom
   });
   if (status >= 300) throw new AppError('ecampus-unavailable', `zUdirav answered with HTTP ${status}.`);
 
+  // In place of a picture that is not for this person, the platform sends another one with status 200.
+  if (headers['content-disposition']?.includes('access_denied')) {
+    throw new AppError('forbidden', 'zUdirav does not show this image any more.');
+  }
   const type = (headers['content-type'] ?? '').split(';', 1)[0]?.trim().toLowerCase() ?? '';
   if (!(rasterTypes as readonly string[]).includes(type)) {
     const received = type || 'an unknown type';
