@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util';
 import type { ExamAttempt, ExamRecord } from '../../../bridge/exams';
 import {
   attemptKey,
@@ -8,6 +9,7 @@ import {
 } from '../../../bridge/review';
 import { AppError } from '../../errors';
 import type { IliasClient } from '../client';
+import { endsReading } from '../exams/findExamFolders';
 import { knownExams } from '../exams/knownExams';
 import { without } from '../questions/pageRules';
 import { perClient } from '../memory';
@@ -40,6 +42,8 @@ type Evaluation = EvaluationAsRead & ExamAttemptKey;
 class ReadEvaluations {
   #readings = 0;
   readonly #evaluations = new Map<string, Evaluation>();
+  /** Attempts whose kept evaluation was looked up anew since then, whatever that brought. */
+  readonly #doubted = new Set<string>();
   readonly running = new SharedReads<Evaluation>();
 
   constructor(private readonly client: IliasClient) {}
@@ -47,9 +51,19 @@ class ReadEvaluations {
   /** A new listing leads to new pages: the addresses of the old ones may no longer hold. */
   get current(): Map<string, Evaluation> {
     const { readings } = knownExams(this.client);
-    if (readings !== this.#readings) this.#evaluations.clear();
+    if (readings !== this.#readings) {
+      this.#evaluations.clear();
+      this.#doubted.clear();
+    }
     this.#readings = readings;
     return this.#evaluations;
+  }
+
+  /** Answers true once for each listing. */
+  mayDoubt(id: string): boolean {
+    const isFirst = !this.current.has(id) && !this.#doubted.has(id);
+    this.#doubted.add(id);
+    return isFirst;
   }
 }
 
@@ -92,6 +106,7 @@ async function readEvaluation(
   client: IliasClient,
   { exam, attempt, key }: ListedAttempt,
   { keeper, refresh = false }: Options,
+  doubted?: ExamEvaluation,
 ): Promise<Evaluation> {
   const name = examName(exam);
   const { detailsUrl } = attempt;
@@ -113,7 +128,10 @@ async function readEvaluation(
   evaluationsOf(client).current.set(attemptKey(key), evaluation);
   if (isFinal(exam)) {
     client.throwIfEnded();
-    await keeper.saveEvaluation(evaluationOf(evaluation), { keepSolutions: !refresh });
+    const given = evaluationOf(evaluation);
+    // Where nothing has changed after all, the answers are still judged as they were.
+    const keepSolutions = doubted ? isDeepStrictEqual(given.rows, doubted.rows) : !refresh;
+    await keeper.saveEvaluation(given, { keepSolutions });
   }
   return evaluation;
 }
@@ -139,8 +157,27 @@ export async function getExamEvaluationTable(
   if (options.refresh) return evaluationOf(await readEvaluation(client, listed, options));
   const read = evaluationsOf(client).current.get(attemptKey(attempt));
   if (read) return evaluationOf(read);
-  const kept = await options.keeper.get(attempt);
-  return kept?.evaluation ?? evaluationOf(await evaluationWithAnswers(client, listed, options));
+  const kept = (await options.keeper.get(attempt))?.evaluation;
+  if (!kept) return evaluationOf(await evaluationWithAnswers(client, listed, options));
+  return addsUp(kept, listed.attempt) ? kept : correctedEvaluation(client, listed, options, kept);
+}
+
+/** What a trainer has made of an evaluation that was kept before; the kept one where the platform does not say. */
+async function correctedEvaluation(
+  client: IliasClient,
+  listed: ListedAttempt,
+  options: Options,
+  kept: ExamEvaluation,
+): Promise<ExamEvaluation> {
+  const evaluations = evaluationsOf(client);
+  const id = attemptKey(listed.key);
+  if (!evaluations.mayDoubt(id)) return kept;
+  try {
+    return evaluationOf(await evaluations.running.join(id, () => readEvaluation(client, listed, options, kept)));
+  } catch (failure) {
+    if (endsReading(client, failure)) throw failure;
+    return kept;
+  }
 }
 
 /** Whether the rows make up the attempt's points. They no longer do once a trainer has corrected the exam. */

@@ -3,9 +3,10 @@ import type { ExamAttemptKey } from '../../../bridge/review';
 import { signedInClient } from '../../../dev/servers/client';
 import { serversForTests } from '../../../dev/servers/forTests';
 import { redirect } from '../../../dev/servers/html';
+import type { Question } from '../../../dev/servers/life/exams';
 import { ExamDetailsCache, type ExamDetailsDocument } from './examDetailsCache';
 import type { IliasClient } from '../../ecampus/client';
-import { getExams } from '../../ecampus/exams/exams';
+import { getExam, getExams } from '../../ecampus/exams/exams';
 import { getExamEvaluationTable, getKnownExamDetails, getQuestionSolution } from '../../ecampus/review/examDetails';
 
 const servers = await serversForTests();
@@ -86,6 +87,39 @@ test('each question of an attempt, and nothing more asked of the platform after 
   expect(await keptAfterRefresh()).toBe(5);
   exams.test(passed).answers = 'pages';
   expect(await keptAfterRefresh()).toBe(0);
+});
+
+test('an evaluation that a trainer has corrected is read anew, once for each listing', async () => {
+  const attempt = attemptAt(passed, 1);
+  const pointsOf = async (): Promise<readonly number[]> =>
+    (await getExamEvaluationTable(client, attempt, { keeper })).rows.map(({ reachedPoints }) => reachedPoints);
+  const before = await pointsOf();
+  await getQuestionSolution(client, attempt, '70211', { keeper });
+  const answer = exams.participation(passed, amira).attempts[1]?.answers.get('70211') ?? [];
+  const isRight = before[0] === 2;
+  const corrected = { ...questions[0], solution: isRight ? ['3'] : answer } as Question;
+  Object.assign(exams.test(passed), { questions: [corrected, ...questions.slice(1)] });
+  await signIn();
+  const after = await pointsOf();
+  expect(after).toEqual([isRight ? 0 : 2, ...before.slice(1)]);
+  expect(await keeper.get(attempt)).toMatchObject({ solutions: {} });
+  await pointsOf();
+  expect(servers.arrivals).toHaveLength(1);
+});
+
+test('where the points never add up, kept answers stay, also while the platform does not answer', async () => {
+  const attempt = attemptAt(passed, 1);
+  const kept = await getExamEvaluationTable(client, attempt, { keeper });
+  await getQuestionSolution(client, attempt, '70211', { keeper });
+  for (const status of [200, 503]) {
+    await signIn();
+    Object.assign(getExam(client, passed)?.result?.attempts[1] ?? {}, { points: 99 });
+    if (status !== 200) servers.faults.status('outUserPassDetails', status, 9);
+    for (let times = 0; times < 2; times++)
+      expect(await getExamEvaluationTable(client, attempt, { keeper })).toEqual(kept);
+    expect(servers.arrivals).toHaveLength(1);
+    expect(Object.keys((await keeper.get(attempt))?.solutions ?? {})).toEqual(['70211']);
+  }
 });
 
 test.each(['rows', 'below'] as const)(
