@@ -1,5 +1,5 @@
 import { windowAt } from '../dev/runningApp';
-import type { Attempt } from '../dev/servers/life/exams';
+import type { Attempt, TestSettings } from '../dev/servers/life/exams';
 import type { RepositoryObject } from '../dev/servers/life/repository';
 import { expect, keepMessages, signIn, signInAgain, startApp, test, type RunningApp } from './app';
 
@@ -172,17 +172,23 @@ test('the time that runs out over the confirmation hands nothing in', async () =
   expect(attempt.finishedAt).toBeUndefined();
 });
 
+/** Adds an exam, and begins it as soon as the list has it. */
+async function startNew(title: string, settings: Partial<TestSettings>): Promise<string> {
+  const { exams, repository } = running.servers.world;
+  const { refId } = repository.add({ kind: 'tst', title }, repository.titled('Prüfungen FISI 25-A').refId);
+  exams.add(refId, { questions: exams.test(exam(security).refId).questions.slice(0, 2), ...settings });
+  await running.page.keyboard.press('Alt+ArrowLeft');
+  await running.page.keyboard.press('Alt+ArrowLeft');
+  await running.page.getByRole('button', { name: 'Aktualisieren' }).click();
+  await start(title);
+  return refId;
+}
+
 test('the choice on screen when the time runs out is on the platform, and nothing is handed in', async () => {
   const { app, page, servers } = running;
-  const { exams, repository } = servers.world;
+  const { exams } = servers.world;
   const name = 'Kurztest Passwörter';
-  const { refId } = repository.add({ kind: 'tst', title: name }, repository.titled('Prüfungen FISI 25-A').refId);
-  const questions = exams.test(exam(security).refId).questions.slice(0, 2);
-  exams.add(refId, { questions, workingMinutes: 60, ownTimeEach: true, list: 'hidden' });
-  await press('Zurück zur Übersicht');
-  await page.keyboard.press('Alt+ArrowLeft');
-  await page.getByRole('button', { name: 'Aktualisieren' }).click();
-  await start(name);
+  const refId = await startNew(name, { workingMinutes: 60, ownTimeEach: true, list: 'hidden' });
   await option('Verfügbarkeit').check();
   await press('Weiter');
   await expect(question('2 von 2')).toBeFocused();
@@ -214,4 +220,16 @@ test('the choice on screen when the time runs out is on the platform, and nothin
     undefined,
     [attempt],
   ]);
+});
+
+test('an exam with a password opens in zUdirav, and is taken here once the password is given', async () => {
+  await startNew('Kurztest mit Passwort', { password: 'Ahorn' });
+  await press('Prüfung in zUdirav öffnen');
+  const platform = await windowAt(running.app, 'https://zudirav.test/');
+  await platform.getByRole('button', { name: 'Test starten' }).click();
+  await platform.getByLabel('Passwort').fill('Ahorn');
+  await platform.getByRole('button', { name: 'Absenden' }).click();
+  await expect(platform.getByRole('radio').first()).toBeVisible();
+  await press('Prüfung neu öffnen');
+  await expect(question('1 von 2')).toBeFocused();
 });

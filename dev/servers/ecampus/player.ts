@@ -6,6 +6,7 @@ import {
   confirmationPage,
   infoAddress,
   listPage,
+  passwordPage,
   questionPage,
   reviewPage,
   stepAddress,
@@ -47,7 +48,26 @@ function rememberBox({ world, person, form }: Step): void {
   world.exams.habits(person).showsEarlierAnswers = form.has('chb_use_previous_answers');
 }
 
+/** The page that asks for the test's password, where that is still to be given. */
+function passwordFirst(step: Step, nextCommand: 'startPlayer' | 'resumePlayer'): Response | undefined {
+  const { world, refId, person, test, url } = step;
+  const isGiven = world.exams.participation(refId, person).passwordGiven === world.signIns.tokenOf(person);
+  if (test.password === undefined || isGiven) return undefined;
+  const lock = url.searchParams.get('lock') ?? '';
+  const place = { ref_id: refId, lock, sequence: '0', nextCommand: `iltestplayerfixedquestionsetgui::${nextCommand}` };
+  return to(step, world.controls.address(protection, { ...place, cmd: 'showPasswordForm' }));
+}
+
+function takePassword(step: Step): Response {
+  const { world, refId, person, test, form, url } = step;
+  if (fieldOf(form, 'password') !== test.password) return passwordPage(step, protection);
+  world.exams.participation(refId, person).passwordGiven = world.signIns.tokenOf(person);
+  return url.searchParams.get('nextCommand')?.endsWith('resumePlayer') ? goOn(step) : begin(step);
+}
+
 function begin(step: Step): Response {
+  const password = passwordFirst(step, 'startPlayer');
+  if (password) return password;
   const participation = step.world.exams.participation(step.refId, step.person);
   const lock = step.url.searchParams.get('lock') ?? '';
   if (participation.usedLock === lock) return to(step, infoAddress(step, { lock }));
@@ -57,6 +77,8 @@ function begin(step: Step): Response {
 }
 
 function goOn(step: Step): Response {
+  const password = passwordFirst(step, 'resumePlayer');
+  if (password) return password;
   const { world, refId, person, test } = step;
   rememberBox(step);
   const running = world.exams.running(refId, person);
@@ -170,6 +192,12 @@ const review = [
   'ilTestPlayerFixedQuestionSetGUI',
   'ilTestSubmissionReviewGUI',
 ] as const;
+const protection = [
+  'ilRepositoryGUI',
+  'ilObjTestGUI',
+  'ilTestPlayerFixedQuestionSetGUI',
+  'ilTestPasswordProtectionGUI',
+] as const;
 
 type Answers = Readonly<Record<string, (step: Step) => Response>>;
 
@@ -179,6 +207,8 @@ const steps: Answers = {
   inittest: (step) => to(step, stepAddress(step, 'startTest', 1)),
   starttest: startTest,
   resumeplayer: goOn,
+  showpasswordform: (step) => passwordPage(step, protection),
+  saveenteredpassword: takePassword,
   showquestion: showQuestion,
   nextquestion: (step) => toQuestion(step, step.sequence + 1),
   previousquestion: (step) => toQuestion(step, step.sequence - 1),
@@ -192,6 +222,7 @@ const steps: Answers = {
     return toQuestion(step);
   },
   suspendtest: toInfo,
+  backtoinfoscreen: toInfo,
   outquestionsummary: (step) => showing(step, (attempt) => listPage(step, attempt, step.sequence)),
   outquestionsummarywithobligationsinfo: (step) =>
     showing(step, (attempt) => listPage(step, attempt, step.sequence, 'all-with-open-ones')),
@@ -227,7 +258,9 @@ export const playerPages: Pages = async (visit) => {
     return new Response(playerScript, { headers: { 'Content-Type': 'text/javascript' } });
   }
   const isReview = control === 'iltestsubmissionreviewgui';
-  if (!isReview && control !== 'iltestplayerfixedquestionsetgui') return undefined;
+  if (!isReview && !['iltestplayerfixedquestionsetgui', 'iltestpasswordprotectiongui'].includes(control)) {
+    return undefined;
+  }
   const found = testVisitOf(visit);
   if (!found || found instanceof Response) return found;
 

@@ -231,6 +231,20 @@ const examView = (visit: TestVisit, center: Html): Response =>
 const playerPage = (visit: TestVisit, center: Html, above?: Html): Response =>
   visit.test.examView ? examView(visit, html`${above}${center}`) : testPage(visit, { center, ...(above && { above }) });
 
+/** Asks for the password without which the test does not open. */
+export function passwordPage(visit: TestVisit, controls: readonly string[]): Response {
+  const { world, refId, person, url } = visit;
+  const kept = Object.fromEntries(['lock', 'nextCommand'].map((name) => [name, url.searchParams.get(name) ?? '']));
+  const place = { ref_id: refId, ...kept, sequence: '0', rtoken: world.signIns.tokenOf(person) };
+  return testPage(visit, {
+    center: html`<form method="post" action="${world.controls.address(controls, { ...place, cmd: 'post' })}">
+      <label for="password">Passwort</label> <input id="password" type="password" name="password" />
+      <input type="submit" name="cmd[saveEnteredPassword]" value="Absenden" />
+      <input type="submit" name="cmd[backToInfoScreen]" value="Abbrechen" />
+    </form>`,
+  });
+}
+
 /** One question, counted from 1, with what the attempt holds of it. */
 export function questionPage(visit: TestVisit, attempt: Attempt, question: Question, sequence: number): Response {
   const { world, refId, person, test } = visit;

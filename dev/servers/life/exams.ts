@@ -88,6 +88,8 @@ export interface TestSettings {
   submissionReview?: boolean;
   /** Whoever takes the test sees nothing of the platform around it, and its title or not even that. */
   examView?: 'titled' | 'untitled';
+  /** Asked for once in each sign-in, before an attempt begins or goes on. */
+  password?: string;
   /** What was answered in an earlier attempt can be shown again in the next. */
   earlierAnswers?: boolean;
   /** Whether an answer is right can be asked for, or is told as soon as it is saved. */
@@ -122,6 +124,8 @@ export interface Participation {
   lastQuestion: number;
   /** Whether the list of questions was folded away, or out. */
   showsList?: boolean;
+  /** The token of the sign-in in which the test's password was given. */
+  passwordGiven?: string;
   /** The lock of the form that began the last attempt; it begins no other. */
   usedLock?: string;
 }

@@ -625,7 +625,7 @@ test.each([here, next])('the time runs out over a save (%o): nothing more goes o
   const saving = servers.faults.hold('submitIntermediateSolution');
   const step = go(first, target, choice(first, 1));
   await saving.arrived;
-  passed += 10_000;
+  passed += 11_000;
   saving.release();
   expect(await step).toMatchObject({ kind: 'fallback', reason: 'time-expired' });
   expect(servers.arrivals).toHaveLength(1);

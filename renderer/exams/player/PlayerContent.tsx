@@ -44,18 +44,55 @@ export function PlayerContent({ exam, player, headingRef, onBack, ...on }: Playe
     case 'failed':
       return <FailedState failure={view.failure} what={t('examPlayer.openFailed')} onRetry={open} />;
     case 'unavailable':
-    case 'unsupported': {
-      const isUnavailable = view.kind === 'unavailable';
       return (
         <StateMessage
-          icon={isUnavailable ? 'info' : 'alert'}
-          text={t(isUnavailable ? 'examPlayer.unavailable' : 'examPlayer.unsupportedTest')}
-          detail={isUnavailable ? view.message : undefined}
+          icon="info"
+          text={t('examPlayer.unavailable')}
+          detail={view.message}
           action={{ label: t('examPlayer.back'), onClick: onBack }}
           autoFocusAction
         />
       );
-    }
+    case 'unsupported':
+      return (
+        <StatePanel
+          role="alert"
+          tint="amber"
+          icon="alert"
+          title={t('examPlayer.fallback.unsupportedPage.title')}
+          headingRef={headingRef}
+          actions={
+            <>
+              <ActionButton
+                type="button"
+                className="btn-primary"
+                disabled={step !== null}
+                onClick={() => void steps.openInEcampus()}
+              >
+                {step === 'continue' && <Spinner />}
+                {t('exams.openExam')}
+              </ActionButton>
+              <ActionButton type="button" onClick={onBack}>
+                {t('examPlayer.back')}
+              </ActionButton>
+            </>
+          }
+        >
+          <p>{t('examPlayer.unsupportedTest')}</p>
+        </StatePanel>
+      );
+    case 'elsewhere':
+      return (
+        <HandOverPanel
+          reason="continued-in-ecampus"
+          step={step}
+          disconnected={false}
+          headingRef={headingRef}
+          onContinue={on.onContinue}
+          onReopen={open}
+          onBack={onBack}
+        />
+      );
     case 'ready-to-start':
       return (
         <StartPanel exam={exam} busy={step !== null} headingRef={headingRef} onStart={player.start} onCancel={onBack} />

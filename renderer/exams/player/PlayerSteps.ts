@@ -24,6 +24,8 @@ export type PlayerView =
   | { readonly kind: 'failed'; readonly failure: IpcFailure }
   /** The platform offers a start, or nothing that can be shown here. */
   | Exclude<ExamLaunchResult, { readonly kind: 'player' }>
+  /** An exam that could not be taken here is open in a window of the platform. */
+  | { readonly kind: 'elsewhere' }
   /** `receivedAt` is a reading of the monotonic clock. */
   | { readonly kind: 'player'; readonly state: ExamPlayerState; readonly receivedAt: number };
 
@@ -179,6 +181,19 @@ export class PlayerSteps {
     );
   }
 
+  /** Opens the platform's page of an exam that cannot be taken here, or not yet: with a password, it can from there. */
+  async openInEcampus(): Promise<void> {
+    await this.#step(
+      'continue',
+      () => window.api.openExam(this.options.refId, 'info'),
+      (result) => {
+        if (!result.ok) return this.#failed('continueFailed', result);
+        this.#attempted = true;
+        return { view: { kind: 'elsewhere' } };
+      },
+    );
+  }
+
   /** The screen goes away. The attempt itself goes on at the platform. */
   leave(): void {
     this.#left = true;
@@ -204,7 +219,7 @@ export class PlayerSteps {
    * Sends a step unless another one runs. The step's end and what it brought are one change of the screen. Answers
    * nothing when nobody waits for the result. What is saved by itself holds a step up, but does not stop it.
    */
-  async #step<Data extends ExamPlayerState | ExamLaunchResult>(
+  async #step<Data extends ExamPlayerState | ExamLaunchResult | null>(
     step: PlayerStep,
     send: () => Promise<IpcResult<Data>>,
     take: (result: IpcResult<Data>) => Partial<PlayerScreen>,
@@ -222,7 +237,7 @@ export class PlayerSteps {
       return result;
     }
     // An attempt that opened too late for its screen would stay open for ever.
-    if (result.ok && result.data.kind === 'player') this.#close(result.data.state);
+    if (result.ok && result.data?.kind === 'player') this.#close(result.data.state);
     return undefined;
   }
 

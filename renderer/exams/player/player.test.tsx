@@ -2,7 +2,7 @@ import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { createRef } from 'react';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import type { IpcFailure } from '../../../bridge';
+import type { Api, IpcFailure } from '../../../bridge';
 import type { ExamPlayerState, FallbackReason, QuestionState } from '../../../bridge/player';
 import { SessionGenerationContext } from '../../kit/session/sessionContexts';
 import { renderInWindow } from '../../kit/testing/renderInWindow';
@@ -17,7 +17,7 @@ const exam = examOf('12', 'Sicherheit', { info: { durationMinutes: 45, maxAttemp
 beforeEach(() => page.viewport(1280, 800));
 
 /** Opens the player; what the main process answers, the test says step by step. */
-async function openPlayer(state?: ExamPlayerState) {
+async function openPlayer(state?: ExamPlayerState, more: Partial<Api> = {}) {
   const { api, sent, closed } = attemptApi();
   const registry = new UnsavedWorkRegistry();
   const handle = createRef<ExamPlayerHandle>();
@@ -32,7 +32,7 @@ async function openPlayer(state?: ExamPlayerState) {
       </UnsavedWorkContext>
     </SessionGenerationContext>
   );
-  const inWindow = renderInWindow(player(1), { api });
+  const inWindow = renderInWindow(player(1), { api: { ...api, ...more } });
   const answer = (data: unknown) => act(() => Promise.resolve(sent.at(-1)?.answer({ ok: true, data })));
   const fail = (failure: Partial<IpcFailure> = {}) =>
     act(() => Promise.resolve(sent.at(-1)?.answer({ ok: false, code: 'offline', error: '', ...failure })));
@@ -370,6 +370,21 @@ test('without a list, the finish says nothing of open questions', async () => {
   expect(screen.getByText('Bearbeitungsstand nur im zUdirav')).toBeVisible();
   await press('Test beenden');
   expect(await screen.findByRole('dialog')).not.toHaveTextContent('unbeantwortet');
+});
+
+test('an exam that Tovilo cannot show opens in zUdirav, and comes back from there', async () => {
+  const openExam = vi.fn(() => Promise.resolve({ ok: true, data: null } as const));
+  const { answer, last, onClose } = await openPlayer(undefined, { openExam });
+  await answer({ kind: 'unsupported' });
+  expect(screen.getByRole('heading', { name: 'Im zUdirav weitermachen' })).toHaveFocus();
+  await press('Prüfung in zUdirav öffnen');
+  expect(openExam).toHaveBeenCalledWith('12', 'info');
+  await press('Prüfung neu öffnen');
+  expect(last().name).toBe('openExamPlayer');
+  await answer({ kind: 'unsupported' });
+  await press('Zurück zur Übersicht');
+  // There it may have been taken.
+  expect(onClose).toHaveBeenCalledWith(true);
 });
 
 test.each([
