@@ -103,6 +103,7 @@ test('what the platform may have sent is not sent twice', async () => {
   await area('mail').click();
   await page.getByRole('button', { name: 'Verfassen' }).click();
   await people('An').fill('joezdemir');
+  await expect(mail().getByText('Nicht im Adressbuch.')).toBeVisible();
   await people('An').press('Enter');
   await mail().getByLabel('Betreff').fill('Einmal');
   mailboxes.writing.nextAnswers.push('elsewhere');

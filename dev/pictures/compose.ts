@@ -38,6 +38,15 @@ async function add(running: RunningApp, ...names: readonly string[]): Promise<vo
   }
 }
 
+/** Adds a username that is nobody's, once the address book is there to say so. */
+async function addUnknown(running: RunningApp): Promise<void> {
+  await field(running, to).fill('gibtesnicht');
+  await dialog(running)
+    .getByText(/^(Nicht im Adressbuch|Not in the address book)/)
+    .waitFor();
+  await field(running, to).press('Enter');
+}
+
 const fill = async (running: RunningApp): Promise<void> => {
   await dialog(running)
     .getByRole('textbox', { name: /^(Betreff|Subject)$/ })
@@ -103,13 +112,11 @@ export const places: Places = {
     await press(main(running), /^(Mail an Mitglieder|Mail to members)$/);
     await dialog(running).getByRole('checkbox').first().check();
     await press(dialog(running), /^(Nachricht schreiben|Write message)$/);
-    await field(running, to).fill('gibtesnicht');
-    await field(running, to).press('Enter');
+    await addUnknown(running);
     await fill(running);
   },
   'compose-refused': write(async (running) => {
-    await field(running, to).fill('gibtesnicht');
-    await field(running, to).press('Enter');
+    await addUnknown(running);
     await fill(running);
     await send(running);
     await told(running);

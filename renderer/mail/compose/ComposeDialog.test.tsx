@@ -122,7 +122,7 @@ test('the one whose whole username was typed is meant, not whose begins with it'
 test('a name that was typed before the address book came is no username', async () => {
   const { change, sendMail } = open({ contacts: null });
   await to();
-  await type('meier{Tab}');
+  await type('meier{Enter}{Tab}');
   await userEvent.fill(subject(), 'Frage');
   await type('{Control>}{Enter}{/Control}');
   expect([await screen.findByRole('alert'), await to()]).toEqual([

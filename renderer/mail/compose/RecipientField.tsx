@@ -34,6 +34,8 @@ export function RecipientField(props: RecipientFieldProps) {
   const [active, setActive] = useState(0);
   const [problem, setProblem] = useState<string | null>(null);
   const suggestions = suggestionsFor(book, recipients, text);
+  /** Until the address book is there, what looks like a login may be somebody's name. */
+  const canTell = contacts !== null;
   const open = focused && !readOnly && text.trim() !== '';
   const current = Math.min(active, suggestions.length - 1);
   const chosen = open ? suggestions[current] : undefined;
@@ -70,7 +72,7 @@ export function RecipientField(props: RecipientFieldProps) {
       }
       case 'Enter':
         if (chosen) pick(chosen);
-        else if (text.trim() !== '') commit(text);
+        else if (canTell && text.trim() !== '') commit(text);
         return true;
       case 'Tab':
         if (!chosen || shiftKey) return false;
@@ -109,8 +111,7 @@ export function RecipientField(props: RecipientFieldProps) {
   };
   const leave = () => {
     setFocused(false);
-    // Before the address book is there, a login may as well be somebody's name.
-    if (!readOnly && contacts && isMailLogin(text.trim()) && suggestions.length === 0) commit(text);
+    if (!readOnly && canTell && isMailLogin(text.trim()) && suggestions.length === 0) commit(text);
   };
 
   const hint = (): string => {
