@@ -56,13 +56,10 @@ function ReportPage({ active }: { readonly active: boolean }) {
   const entry = useBook(openEntry);
   const focus = useBook((state) => state.focus);
   const listAwaits = useBook(({ listing }) => awaitsSignIn(listing));
-  /** Closing the week reads it again; on screen already, it waits for whoever comes back after days. */
-  const listIsStale = useBook(({ isListStale, listing, week }) => isListStale && listing?.ok === true && !week);
   const weekAwaits = useBook(({ week }) => awaitsSignIn(weekFailure(week)));
   const heading = useRef<HTMLHeadingElement>(null);
 
   useRetryAfterSignIn(listAwaits, () => void book.loadList());
-  useRetryAfterSignIn(listIsStale, () => void book.refreshQuietly());
   useRetryAfterSignIn(weekAwaits, book.reloadWeek);
   useWindowTitle(active, [...(isOpen ? [weekLabel(entry, t)] : []), t('nav.berichtsheft')]);
   useBackNavigation(active, () => {
@@ -94,6 +91,7 @@ function CurrentDay() {
   const book = useReportBook();
   const now = useMinuteClock();
   useEffect(() => book.followDay(), [book, now]);
+  useRetryAfterSignIn(true, book.followDay);
   useEffect(() => {
     document.addEventListener('visibilitychange', book.followDay);
     window.addEventListener('focus', book.followDay);

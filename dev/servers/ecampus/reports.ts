@@ -69,16 +69,21 @@ function row(visit: Visit, week: WeekReport, at: number): Html {
 function listPage(visit: Visit, above?: Html): Response {
   const { reports } = visit.world;
   const nav = visit.url.searchParams.get(`${table}_table_nav`)?.split(':');
-  if (nav) reports.turn(visit.person, { ascending: nav[1] === 'asc', offset: Number(nav[2] ?? 0) });
-  const { ascending, offset } = reports.turnedTo(visit.person);
-  const weeks = ascending ? reports.of(visit.person).toReversed() : reports.of(visit.person);
+  if (nav) {
+    const by = nav[0] === 'status' ? ({ by: 'status' } as const) : {};
+    reports.turn(visit.person, { ...by, ascending: nav[1] === 'asc', offset: Number(nav[2] ?? 0) });
+  }
+  const { by = 'period', ascending, offset } = reports.turnedTo(visit.person);
+  const key = (week: WeekReport): string => (by === 'status' ? titles[reports.shownState(week)] : week.monday);
+  const sorted = reports.of(visit.person).toSorted((one, other) => key(one).localeCompare(key(other)));
+  const weeks = ascending ? sorted : sorted.toReversed();
   const begin = reports.repeatsFirstPage ? 0 : offset;
   const shown = weeks.slice(begin, begin + reports.pageLength);
   const range = html`<span class="ilTableFootLight"
     >(${begin + 1} - ${begin + shown.length} von ${weeks.length})</span
   >`;
   const pageLink = (from: number, title: string | number): Html =>
-    html`<a href="${address(visit, 'list', { [`${table}_table_nav`]: `period:${ascending ? 'asc' : 'desc'}:${from}` })}"
+    html`<a href="${address(visit, 'list', { [`${table}_table_nav`]: `${by}:${ascending ? 'asc' : 'desc'}:${from}` })}"
       >${title}</a
     >`;
   const header = (key: string, title: string): Html =>

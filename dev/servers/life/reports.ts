@@ -40,6 +40,8 @@ export type PrintedAs = 'file' | 'web-page' | 'archive' | 'too-large';
 
 /** How somebody last looked at the list: its order, and the number of rows before the page. */
 interface Turned {
+  /** By period unless it says otherwise. */
+  readonly by?: 'status';
   readonly ascending: boolean;
   readonly offset: number;
 }

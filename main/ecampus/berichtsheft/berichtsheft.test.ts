@@ -56,7 +56,7 @@ test('lists all weeks, whichever page was looked at last', async () => {
     );
   }
   reports.pageLength = 100;
-  reports.turn(amira, { ascending: false, offset: 0 });
+  reports.turn(amira, { by: 'status', ascending: true, offset: 0 });
   expect(
     await asked(async () => {
       const days = (await getBerichtsheft(client)).map(({ periodStart }) => periodStart);

@@ -94,14 +94,17 @@ export class ReportBook {
     this.#openWanted();
   }
 
-  /** Takes the new day, when there is one. The list has other weeks then. */
+  /**
+   * Takes the new day, when there is one: the list has other weeks then. A list that could not be read, as when the
+   * computer has just woken, is read as soon as that is possible.
+   */
   readonly followDay = (): void => {
-    const state = this.state.get();
+    if (!this.#active) return;
     const today = localDay(Date.now());
-    if (!this.#active || today === state.today) return;
-    this.state.set(onNewDay(state, today));
-    if (state.busy) this.state.update({ isListStale: true });
-    else if (state.listing) void this.refreshQuietly();
+    const isNewDay = today !== this.state.get().today;
+    if (isNewDay) this.state.set({ ...onNewDay(this.state.get(), today), isListStale: true });
+    const { busy, isListStale, listing, refreshing, week } = this.state.get();
+    if (isListStale && listing && !refreshing && !busy && (isNewDay || !week)) void this.#refreshList(true);
   };
 
   // The list
@@ -122,9 +125,7 @@ export class ReportBook {
     return isFirst;
   }
 
-  /** Reads the list again while the known one stays; nobody has asked for it. */
-  readonly refreshQuietly = (): Promise<void> => this.#refreshList(true);
-
+  /** Reads the list again while the known one stays. */
   async #refreshList(quietly = false): Promise<void> {
     const reading = ++this.#listReading;
     this.state.update({ refreshing: true });
@@ -238,7 +239,7 @@ export class ReportBook {
         ? reportWeekForDay(entries, wanted.date)
         : entries.find((entry) => entry.requestId === wanted.requestId && isEditable(entry));
     if (!target && !isListNew) {
-      if (!refreshing) void this.refreshQuietly();
+      if (!refreshing) void this.#refreshList(true);
       return;
     }
     this.#wanted = null;
