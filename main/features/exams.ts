@@ -58,8 +58,7 @@ export function examsFeature(ground: Ground) {
           import('../requests/practice'),
           import('../services/practice/practiceService'),
         ]);
-        const practice = new PracticeService({ details, log: logAs('[PracticeExam]') });
-        return practiceAnswers(wrappers, { readings, practice });
+        return practiceAnswers(wrappers, new PracticeService({ readings, details, log: logAs('[PracticeExam]') }));
       }),
     },
   };

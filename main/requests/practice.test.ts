@@ -10,7 +10,7 @@ import { ExamDetailsCache, type ExamDetailsDocument } from '../services/exams/ex
 import { ExamReadings } from '../services/exams/examReadings';
 import { PracticeService } from '../services/practice/practiceService';
 import type { WorkspaceData } from '../services/workspace/workspaceData';
-import { SessionManager } from '../session';
+import { clientOf, SessionManager } from '../session';
 import { practiceAnswers } from './practice';
 import { RequestWrappers } from './wrappers';
 
@@ -20,7 +20,6 @@ const refId =
   repository.inside(repository.titled('Prüfungen FISI 25-A').refId).find(({ title }) => title.includes('LF09'))
     ?.refId ?? '';
 const settings = { ...exams.test(refId) };
-const answerPages = 'cmd=outCorrectSolution';
 
 /** What is kept on the computer between two starts of the app. */
 let details: ExamDetailsDocument | undefined;
@@ -49,8 +48,8 @@ async function startApp() {
     read: () => Promise.resolve(details),
     update: (change) => Promise.resolve(Boolean((details = change(details) ?? details))),
   });
-  const practice = new PracticeService({ details: keeper, log: (line) => log.push(line) });
-  const answers = practiceAnswers(wrappers, { practice, readings });
+  const practice = new PracticeService({ readings, details: keeper, log: (line) => log.push(line) });
+  const answers = practiceAnswers(wrappers, practice);
   const progress: (PracticeProgress & { readonly operationId: string })[] = [];
   const sender = {
     isDestroyed: () => false,
@@ -61,11 +60,11 @@ async function startApp() {
     answers[name].listener(name)(event, ...args);
   const open = async () => (await ask('openPractice', refId)) as { readonly data: PracticeRecord };
   await sessions.signIn((signal) => signedInClient(servers, 'azeidler', { signal }));
+  await getAccountId(clientOf(sessions.lease()));
   servers.arrivals.length = 0;
   return { ask, open, log, progress, readings, sessions };
 }
 
-const pagesRead = () => servers.arrivals.filter(({ url }) => url.includes(answerPages)).length;
 const prepare = (operation: string) => ['preparePractice', refId, operation] as const;
 
 test('an exam is prepared once, and then practised without the platform, also after a restart', async () => {
@@ -93,18 +92,13 @@ test('an exam is prepared once, and then practised without the platform, also af
   expect((await open()).data).toEqual(data);
   expect(JSON.stringify(data)).not.toMatch(/7021\d|312\d\d/);
 
-  // All exams are read anew, which takes a minute; the one that is known can be practised meanwhile.
+  // Nobody has read the exams yet; those that are kept can be practised.
   const again = await startApp();
-  const held = servers.faults.hold(`ref_id=${repository.titled('Prüfungen FISI 25-A').refId}`);
-  const reading = again.readings.readExams(again.sessions.lease());
-  await held.arrived;
   expect(await again.ask('getPracticeInfo', refId)).toEqual(ready);
   const reopened = (await again.open()).data;
   expect(reopened.questions).toHaveLength(5);
   expect(reopened.id).not.toBe(data.id);
-  expect(pagesRead()).toBe(0);
-  held.release();
-  await reading;
+  expect(servers.arrivals).toEqual([]);
 });
 
 test('whoever stops is answered at once; the page under way is kept, and the next preparation goes on from there', async () => {

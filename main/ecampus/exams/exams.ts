@@ -135,6 +135,11 @@ export function recentExams(client: IliasClient, maxAgeMs: number): ExamsReading
 /** Whether a reading has come to its end in this sign-in. */
 export const examsListed = (client: IliasClient): boolean => knownExams(client).listed;
 
+/** Makes known what an earlier sign-in of the account has listed. */
+export async function knowKeptExams(client: IliasClient, keeper: ExamsKeeper): Promise<void> {
+  await knownExams(client).ofAccount(client, keeper);
+}
+
 export const getExam = (client: IliasClient, refId: string): ExamRecord | undefined => knownExams(client).get(refId);
 
 /**

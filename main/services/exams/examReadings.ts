@@ -1,4 +1,4 @@
-import type { ExamsProgress } from '../../../bridge/exams';
+import type { ExamRecord, ExamsProgress } from '../../../bridge/exams';
 import type { IliasClient } from '../../ecampus/client';
 import type { ExamsKeeper } from '../../ecampus/exams/knownExams';
 import type { ExamsReading } from '../../ecampus/exams/readExams';
@@ -30,6 +30,13 @@ export class ExamReadings {
     const reading = await getExamsReading(clientOf(lease), { keeper: memory, fresh, onProgress });
     examsListing(workspace, lease, reading);
     return reading;
+  }
+
+  /** The exam as it is known without a reading: from this sign-in, or from what is kept of the account. */
+  async knownExam(client: IliasClient, refId: string): Promise<ExamRecord | undefined> {
+    const { examsListed, getExam, knowKeptExams } = await loadExams();
+    if (!getExam(client, refId) && !examsListed(client)) await knowKeptExams(client, this.options.memory);
+    return getExam(client, refId);
   }
 
   /** The lease's client, once its exams are listed; with a ref id, once this exam is, or the listing without it. */

@@ -1,5 +1,4 @@
 import { randomBytes } from 'node:crypto';
-import type { ExamRecord } from '../../../bridge/exams';
 import {
   practiceAttemptOf,
   practiceSummaryOf,
@@ -7,8 +6,6 @@ import {
   type PracticeProgress,
   type PracticeRecord,
 } from '../../../bridge/practice';
-import type { ExamAttemptKey } from '../../../bridge/review';
-import type { IliasClient } from '../../ecampus/client';
 import { examsListed, getExam } from '../../ecampus/exams/exams';
 import {
   getExamEvaluationTable,
@@ -19,37 +16,26 @@ import {
 import { AppError, errorCode } from '../../errors';
 import type { Log } from '../../log';
 import type { SessionLease } from '../../session';
+import type { ExamReadings } from '../exams/examReadings';
 import { Preparation } from './preparation';
 import { practiceIds, type IdOf } from './practiceIds';
 import { buildPracticeExam, practiceInfoOf, practiceNeeds } from './practiceSet';
 
 interface Options {
   readonly details: ExamDetailsKeeper;
+  readonly readings: Pick<ExamReadings, 'knownExam' | 'listedExams'>;
   readonly log: Log;
   readonly secret?: Uint8Array;
 }
 
 interface Wanted {
   readonly operationId: string;
-  /** The sign-in's client, once the exam is listed. */
-  readonly listedExams: () => Promise<IliasClient>;
   readonly onProgress: (progress: PracticeProgress) => void;
 }
 
 const notToPractise = (): AppError =>
   new AppError('not-found', 'This exam is not one to practise.', { reason: 'practice-unavailable' });
 const unprepared = (message: string): AppError => new AppError('not-found', message, { reason: 'practice-unprepared' });
-
-interface Practised {
-  readonly exam: ExamRecord;
-  readonly attempt: ExamAttemptKey;
-}
-
-function practised(client: IliasClient, refId: string): Practised | undefined {
-  const exam = getExam(client, refId);
-  const attempt = exam && practiceAttemptOf(exam);
-  return attempt && { exam, attempt };
-}
 
 /**
  * Makes finished exams to be practised from what the platform showed of them. It only ever reads there, and what it has
@@ -63,42 +49,45 @@ export class PracticeService {
     this.#idOf = practiceIds(options.secret ?? randomBytes(32));
   }
 
-  /** Asks the platform for nothing. */
   async info(lease: SessionLease, refId: string): Promise<PracticeInfo> {
     const { client } = lease;
     if (!client) return { kind: 'unavailable' };
-    const found = practised(client, refId);
+    const { details: keeper, readings } = this.options;
+    const exam = await readings.knownExam(client, refId);
     // An exam that is not known yet may still come.
-    if (!found) return { kind: getExam(client, refId) || examsListed(client) ? 'unavailable' : 'prepare' };
-    const details = await getKnownExamDetails(client, found.attempt, { keeper: this.options.details });
+    if (!exam && !examsListed(client)) return { kind: 'prepare' };
+    const attempt = exam && practiceAttemptOf(exam);
+    const details = attempt && (await getKnownExamDetails(client, attempt, { keeper }));
     lease.assertCurrent();
-    return practiceInfoOf(found.exam, details, this.#idOf);
+    return practiceInfoOf(exam, details, this.#idOf);
   }
 
+  /** Asks the platform for nothing. */
   async open(lease: SessionLease, refId: string): Promise<PracticeRecord> {
     const { client } = lease;
-    const found = client && practised(client, refId);
-    if (!found) {
-      if (!client || getExam(client, refId) || examsListed(client)) throw notToPractise();
-      throw unprepared('The exams of this sign-in are not listed yet.');
-    }
-    const details = await getKnownExamDetails(client, found.attempt, { keeper: this.options.details });
+    if (!client) throw notToPractise();
+    const { details: keeper, log, readings } = this.options;
+    const exam = await readings.knownExam(client, refId);
+    if (!exam && !examsListed(client)) throw unprepared('The exams of this sign-in are not listed yet.');
+    const attempt = exam && practiceAttemptOf(exam);
+    if (!attempt) throw notToPractise();
+    const details = await getKnownExamDetails(client, attempt, { keeper });
     lease.assertCurrent();
-    const practice = buildPracticeExam(found.exam, found.attempt, details, this.#idOf);
+    const practice = buildPracticeExam(exam, attempt, details, this.#idOf);
     if (!practice) throw unprepared('The practice is not prepared.');
     const { questionCount, usable } = practiceSummaryOf(practice);
     if (usable === 0) throw new AppError('not-found', 'No question can be practised.', { reason: 'practice-empty' });
-    this.options.log(`opened questions=${questionCount} supported=${usable}`);
+    log(`opened questions=${questionCount} supported=${usable}`);
     return practice;
   }
 
   /** Reads what is missing. Whoever wants the same exam meanwhile waits for the same reading. */
-  prepare(lease: SessionLease, refId: string, { operationId, listedExams, onProgress }: Wanted): Promise<PracticeInfo> {
+  prepare(lease: SessionLease, refId: string, { operationId, onProgress }: Wanted): Promise<PracticeInfo> {
     const key = `${lease.generation}:${refId}`;
     const preparation = this.#preparations.get(key) ?? new Preparation();
     this.#preparations.set(key, preparation);
     return preparation.join(operationId, onProgress, () =>
-      this.#read(lease, refId, listedExams, preparation).finally(() => this.#forget(preparation)),
+      this.#read(lease, refId, preparation).finally(() => this.#forget(preparation)),
     );
   }
 
@@ -116,24 +105,19 @@ export class PracticeService {
     for (const [key, each] of this.#preparations) if (each === preparation) this.#preparations.delete(key);
   }
 
-  async #read(
-    lease: SessionLease,
-    refId: string,
-    listedExams: Wanted['listedExams'],
-    preparation: Preparation,
-  ): Promise<PracticeInfo> {
-    const { details: keeper, log } = this.options;
+  async #read(lease: SessionLease, refId: string, preparation: Preparation): Promise<PracticeInfo> {
+    const { details: keeper, log, readings } = this.options;
     let reads = 0;
     const proceed = (): void => {
       lease.assertCurrent();
       preparation.assertWanted();
     };
     try {
-      const client = await listedExams();
+      const client = await readings.listedExams(lease, refId);
       proceed();
-      const found = practised(client, refId);
-      if (!found) throw notToPractise();
-      const { exam, attempt } = found;
+      const exam = getExam(client, refId);
+      const attempt = exam && practiceAttemptOf(exam);
+      if (!attempt) throw notToPractise();
 
       let details = await getKnownExamDetails(client, attempt, { keeper });
       proceed();

@@ -23,11 +23,15 @@ interface PracticeCardProps {
 /** Offers a finished exam to be practised, once its questions are on this computer. */
 export function PracticeCard({ exam, ready, loading, onOpen }: PracticeCardProps) {
   const t = useTexts();
-  const { info, progress, running, prepare, stop } = usePracticeInfo({ refId: exam.refId, ready, onOpen });
+  const { info, refresh, progress, running, prepare, stop } = usePracticeInfo({ refId: exam.refId, ready, onOpen });
   const [asking, setAsking] = useState(false);
   const state = info?.ok ? info.data : undefined;
   if (info ? !state || state.kind === 'unavailable' : !ready && !loading) return null;
   const isAsked = asking || running;
+  const ask = () => {
+    setAsking(true);
+    refresh();
+  };
   return (
     <Section title={t('practice.section')}>
       <div className={styles.card}>
@@ -52,7 +56,7 @@ export function PracticeCard({ exam, ready, loading, onOpen }: PracticeCardProps
               type="button"
               className="btn-primary"
               disabled={isAsked}
-              onClick={state.kind === 'ready' ? onOpen : () => setAsking(true)}
+              onClick={state.kind === 'ready' ? onOpen : ask}
             >
               {t('practice.repeat')}
             </ActionButton>

@@ -77,6 +77,8 @@ export function usePracticeInfo({ refId, ready, onOpen }: Options) {
 
   return {
     info,
+    /** Asks again how much is missing: a page that was under way when somebody stopped has come since. */
+    refresh: () => setRound((last) => last + 1),
     progress,
     running,
     prepare,
