@@ -2,6 +2,7 @@ import { PortalMountNodeProvider } from '@fluentui/react-components';
 import { useCallback, useLayoutEffect, useState, useSyncExternalStore } from 'react';
 import { createPortal } from 'react-dom';
 import { onDialogsChanged, topmostDialog } from './page/dialogs';
+import { followToastLift } from './page/toastLift';
 import { useTexts } from './texts/texts';
 import { ToastItem } from './ToastItem';
 import './ToastViewport.css';
@@ -17,12 +18,6 @@ function place(box: HTMLElement, home: HTMLElement): void {
   const region = box.querySelector<HTMLElement>('.toast-viewport');
   region?.hidePopover();
   region?.showPopover();
-}
-
-/** The height of the bars of buttons at the window's lower edge, as far as they are on screen. */
-function barHeight(): number {
-  const bars = [...document.querySelectorAll<HTMLElement>('[data-lifts-toasts]')];
-  return bars.filter((bar) => bar.checkVisibility()).reduce((height, bar) => height + bar.offsetHeight, 0);
 }
 
 /**
@@ -51,9 +46,11 @@ export function ToastViewport() {
   );
 
   // What a toast reports is often followed by a press on one of those buttons.
+  const anyShown = toasts.length > 0;
   useLayoutEffect(() => {
-    region?.style.setProperty('--toast-lift', `${barHeight()}px`);
-  }, [region, toasts]);
+    if (!region || !anyShown) return;
+    return followToastLift((height) => region.style.setProperty('--toast-lift', `${height}px`));
+  }, [region, anyShown]);
 
   return (
     <div className="toast-home" ref={settle}>

@@ -33,9 +33,10 @@ test('a key keeps one toast, also when the first is just leaving', () => {
 });
 
 function shown() {
-  const { toasts } = renderInWindow(null);
+  const { toasts, show: draw } = renderInWindow(null);
   return {
     toasts,
+    draw,
     show: (tone: 'error' | 'progress', text: string, options: ToastOptions) => {
       act(() => void toasts[tone](text, { ...options, key: text }));
       return `key-${text}`;
@@ -74,4 +75,30 @@ test('a toast waits for the pointer on it and for the keyboard on its button', (
   wait(10_000);
   wait(180);
   expect(screen.queryByRole('alert')).toBeNull();
+});
+
+test('a toast on screen makes room for a bar of buttons that comes, grows or goes below it', async () => {
+  const { show, draw } = shown();
+  const bar = (height: number, hidden = false) => (
+    <div hidden={hidden}>
+      <div data-lifts-toasts style={{ position: 'fixed', insetInline: 0, bottom: 0, height }} />
+    </div>
+  );
+  show('progress', 'Lädt', {});
+  const toast = screen.getByRole('status');
+  const room = () => window.innerHeight - toast.getBoundingClientRect().bottom;
+  draw(bar(50));
+  await vi.waitFor(() => expect(room()).toBe(74));
+  draw(bar(80));
+  await vi.waitFor(() => expect(room()).toBe(104));
+  // One beside it reaches no higher than the two together.
+  draw(
+    <>
+      {bar(80)}
+      {bar(60)}
+    </>,
+  );
+  await vi.waitFor(() => expect(room()).toBe(104));
+  draw(bar(80, true));
+  await vi.waitFor(() => expect(room()).toBe(24));
 });

@@ -90,7 +90,7 @@ export function Reader({ message, detail, actions, answered, onRetry, onBack, on
           </p>
         )}
       </div>
-      <footer className={styles.actions}>
+      <footer className={styles.actions} data-lifts-toasts>
         {actions}
         {answered && <ReplyButton answered={answered} onReply={() => onReply(mail)} />}
       </footer>
