@@ -19,7 +19,13 @@ export function SiteStage({ site, active, failed, children }: SiteStageProps) {
   useStagePlace(site, active, stage);
   const picture = useStageCover(site, active, stage);
   return (
-    <div ref={stage} className={styles.stage} data-site={site} data-failed={failed || undefined}>
+    <div
+      ref={stage}
+      className={styles.stage}
+      data-site={site}
+      data-on-screen={active && !failed}
+      data-failed={failed || undefined}
+    >
       {children}
       {picture !== undefined && !failed && <img src={picture} alt="" decoding="sync" />}
     </div>
