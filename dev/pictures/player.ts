@@ -83,6 +83,11 @@ export const places: Places = {
     await picked({ left: 4000 })(running);
     await main(running).locator('[role="alert"]').waitFor();
   },
+  'player-password': async (running) => {
+    await exam({ test: { password: 'Ahorn' } })(running);
+    await press(running, /^(Prüfung starten|Start exam)$/);
+    await panel(running);
+  },
   'player-list-hidden': picked({ test: { list: 'none' } }),
   'player-other-kind': exam({
     at: 13,

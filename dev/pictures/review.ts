@@ -36,15 +36,18 @@ const shares: Question = {
   points: 2,
 };
 
+function refIdOfPassed({ servers: { world } }: RunningApp): string {
+  const folder = world.repository.titled('Prüfungen FISI 25-A').refId;
+  return world.repository.inside(folder).find(({ title }) => title.includes('LF09'))?.refId ?? '';
+}
+
 /** Opens the passed exam, in which more was asked than usual. */
 const passed =
   (mistakes: Readonly<Record<string, Answer>> = { '70211': ['1'], '70907': ['1', '1', '', '1', ''] }): GoTo =>
   async (running) => {
-    const { exams: tests, people, repository } = running.servers.world;
-    const exam = repository
-      .inside(repository.titled('Prüfungen FISI 25-A').refId)
-      .find(({ title }) => title.includes('LF09'));
-    const test = tests.test(exam?.refId ?? '');
+    const { exams: tests, people } = running.servers.world;
+    const refId = refIdOfPassed(running);
+    const test = tests.test(refId);
     const more = titles.map((title, at): Question =>
       title === shares.title
         ? shares
@@ -59,8 +62,8 @@ const passed =
           },
     );
     const questions = [...test.questions, ...more];
-    tests.add(exam?.refId ?? '', { ...test, questions });
-    const attempt = tests.participation(exam?.refId ?? '', people.named('azeidler')).attempts.at(-1);
+    tests.add(refId, { ...test, questions });
+    const attempt = tests.participation(refId, people.named('azeidler')).attempts.at(-1);
     for (const { id, solution } of questions) attempt?.answers.set(id, mistakes[id] ?? solution);
     await exams['exams-passed']?.(running);
     await main(running)
@@ -90,6 +93,15 @@ export const places: Places = {
   'review-single': question(1),
   'review-multiple': question(12),
   'review-picture': question(2),
+  'review-beside': async (running) => {
+    const { exams: tests } = running.servers.world;
+    const refId = refIdOfPassed(running);
+    const beside = { picture: 'netz.png', text: 'Der Plan zeigt das Netz der Filiale.' };
+    const [first, ...others] = tests.test(refId).questions;
+    if (first) tests.add(refId, { ...tests.test(refId), questions: [{ ...first, beside }, ...others] });
+    await question(1)(running);
+    await main(running).locator('img').first().waitFor();
+  },
   'review-matching': question(3, { '70213': ['2', '1', '0'] }),
   'review-ordering': question(4),
   'review-cloze': question(5, { '70215': ['10.20.30.1', '', '224'] }),

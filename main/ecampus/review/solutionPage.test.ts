@@ -88,7 +88,7 @@ test('what trainers have put beside a question stands around its text', async ()
   const page = `${besides()}<div class="il-copg-mob-fullscreen-modal"><p>Vollbild</p></div><hr>`;
   expect(await read(page)).toMatchObject({
     questionHtml:
-      '<p><strong>Netz</strong></p><div><span data-image="0">Plan</span></div>Welche?<div>Der Plan zeigt die <strong>Filiale</strong>.</div>',
+      '<p><strong>Netz</strong></p><div><span data-image="0">Plan</span></div><div>Welche?</div><div>Der Plan zeigt die <strong>Filiale</strong>.</div>',
     questionImages: [{ src: '/data/netz.png?il_wac_token=1' }],
     hasImages: true,
     answersOnly: false,
@@ -101,7 +101,7 @@ test('what trainers have put beside a question stands around its text', async ()
 test('below the table, the platform’s own lines are no part of the question', async () => {
   const lines = `<p class="questionTitle">1. Netze [ID: 84]</p><p class="questionSolution">${link}</p>`;
   expect(await read(`${lines}${plan}${own}<div class="il-copg-mob-fullscreen-modal"></div><p>Ende</p>`)).toMatchObject({
-    questionHtml: '<div><span data-image="0">Plan</span></div>Welche?',
+    questionHtml: '<div><span data-image="0">Plan</span></div><div>Welche?</div>',
   });
 });
 

@@ -149,8 +149,11 @@ export function parseQuestionSolution(page: Page): QuestionSolution | undefined 
   const heading = textOf(page.first('h2.ilc_PageTitle', pageElement));
   const [, points] = pointsPart.exec(heading) ?? [];
   const reader = new AnswerReader(page, question);
+  const title = page.first('.ilc_qtitle_Title', question);
   const { before, after } = besideQuestion(page, block);
-  const text = reader.inline([...before, ...(page.first('.ilc_qtitle_Title', question)?.children ?? []), ...after]);
+  // Among others the question is a block of its own.
+  const isAlone = before.length + after.length === 0;
+  const text = reader.inline(isAlone ? (title?.children ?? []) : [...before, ...(title ? [title] : []), ...after]);
   const answer = answerOf(page, found, question, reader);
   return {
     ...answer,
