@@ -571,8 +571,9 @@ test('a save that comes after the test has closed tells that it is over', async 
 });
 
 /** The first question with ten seconds left. */
-async function lastMoments(settings: Partial<TestSettings> = {}): Promise<QuestionState> {
+async function lastMoments(settings: Partial<TestSettings> = {}, showsList = true): Promise<QuestionState> {
   offer({ workingMinutes: 10, ownTimeEach: true, allowedAttempts: 3, ...settings });
+  exams.participation(refId, person).showsList = showsList;
   const entered = await enter();
   stoppedAt = performance.now();
   const first = question(player.state(sessions.lease(), entered.attemptId));
@@ -582,10 +583,13 @@ async function lastMoments(settings: Partial<TestSettings> = {}): Promise<Questi
 }
 const here = { kind: 'position', position: 1 } as const;
 
-test.each(['shown', 'hidden'] as const)(
+test.each(['shown', 'hidden', 'shown first'] as const)(
   'shortly before the end a choice is saved where it is, and so is the next one (list %s)',
   async (list) => {
-    const first = await lastMoments(list === 'hidden' ? { list } : {});
+    const first = await lastMoments(
+      list === 'shown' ? {} : { list: list === 'hidden' ? list : 'first' },
+      list === 'shown',
+    );
     for (const at of [1, 2]) {
       const kept = question(await go(first, here, choice(first, at)));
       expect(kept).toMatchObject({ position: 1, question: { token: first.question.token, answered: true } });
@@ -601,32 +605,39 @@ test.each(['shown', 'hidden'] as const)(
   },
 );
 
-const cutOff = (fault: { readonly after?: 0 }) => (): void =>
-  servers.faults.add('submitIntermediateSolution', { kind: 'break-off', ...fault });
-test.each<readonly [string, () => unknown, boolean]>([
-  ['is refused', () => (exams.test(refId).refusedSaves = 1), false],
-  ['is cut off before the platform acts', cutOff({}), false],
-  ['is cut off after it has acted', cutOff({ after: 0 }), true],
-])('a last save that %s leaves the question, and says what the platform has', async (_, goWrong, arrived) => {
-  const first = await lastMoments();
-  goWrong();
-  const kept = question(await go(first, here, choice(first, 1)));
-  expect([kept.question.token, kept.question.answered, 'a' in saved()]).toEqual([
-    first.question.token,
-    arrived,
-    arrived,
-  ]);
-  await go(kept, here, choice(kept, 1));
-  expect(saved()).toEqual({ a: ['1'] });
-});
+const cutOff = (where: string, fault: { readonly after?: 0 } = {}): void =>
+  servers.faults.add(where, { kind: 'break-off', ...fault });
+const saving = 'submitIntermediateSolution';
+const wrong: readonly (readonly [string, () => unknown, boolean, boolean])[] = [
+  ['is refused', () => (exams.test(refId).refusedSaves = 1), false, false],
+  ['is cut off before the platform acts', () => cutOff(saving), false, false],
+  ['is cut off after it has acted', () => cutOff(saving, { after: 0 }), true, true],
+  ['is followed by no page', () => cutOff('cmd=showQuestion'), true, false],
+];
+test.each([{}, { list: 'hidden' }] as const)(
+  'a last save that goes wrong leaves the question as it is: %j',
+  async (settings) => {
+    for (const [what, goWrong, isStored, isShown] of wrong) {
+      const first = await lastMoments(settings, !('list' in settings));
+      goWrong();
+      const kept = question(await go(first, here, choice(first, 1)));
+      const { token, answered } = kept.question;
+      expect([what, token, answered, 'a' in saved()]).toEqual([what, first.question.token, isShown, isStored]);
+      await go(kept, here, choice(kept, 1));
+      expect(saved()).toEqual({ a: ['1'] });
+      player.leave();
+      [passed, stoppedAt] = [0, undefined];
+    }
+  },
+);
 
 test.each([here, next])('the time runs out over a save (%o): nothing more goes out', async (target) => {
   const first = await lastMoments();
-  const saving = servers.faults.hold('submitIntermediateSolution');
+  const post = servers.faults.hold(saving);
   const step = go(first, target, choice(first, 1));
-  await saving.arrived;
+  await post.arrived;
   passed += 11_000;
-  saving.release();
+  post.release();
   expect(await step).toMatchObject({ kind: 'fallback', reason: 'time-expired' });
   expect(servers.arrivals).toHaveLength(1);
   expect(saved()).toEqual({ a: ['1'] });

@@ -160,7 +160,11 @@ export class LiveExamSession {
     const { transport, refId } = this.flow.deps;
     const route = playerRoute(url, transport.baseUrl, refId);
     const isOwn = route?.cmd === 'showQuestion' && route.sequence === page.sequence && !route.hasRtoken;
-    return page.list?.find(({ active }) => active)?.href ?? (isOwn ? url : undefined);
+    const listed = page.list?.find(({ active }) => active)?.href;
+    if (listed ?? isOwn) return listed ?? url;
+    // The question that answers a form has no address yet; the page's links name it with other commands.
+    const [link] = Object.values(page.links);
+    return link?.replace(/([?&]cmd=)\w+/, '$1showQuestion');
   }
 
   /** Where a question stands in the platform, as far as its page tells. */
