@@ -132,6 +132,7 @@ const mainWindow: MainWindow = new MainWindow({
   pageLeft: (how) => {
     sites.pageLeft(how);
     exams.player.leave();
+    chat.leave();
     if (how !== 'navigated') quit.rendererGone();
   },
 });

@@ -16,8 +16,11 @@ export function chatFeature(ground: Ground, { texts, courses }: Options) {
   const { workspace, wrappers } = ground;
   const log = logAs('[ZuzChat]');
   const files = new PreparedFiles({ log });
+  let loaded: { stopAll(): void } | undefined;
   return {
     files,
+    /** The window's page is gone, and with it whoever could stop an answer. */
+    leave: (): void => loaded?.stopAll(),
     answers: wrappers.late(chatChannels, async () => {
       const [{ chatAnswers }, { ZuzChatService }, { pickChatFiles }] = await Promise.all([
         import('../requests/chat'),
@@ -29,6 +32,7 @@ export function chatFeature(ground: Ground, { texts, courses }: Options) {
         onSetup: (lease, { fileTypes }) => zuzChatFiles(workspace, lease, fileTypes),
         log,
       });
+      loaded = chat;
       return chatAnswers(wrappers, {
         ...ground,
         ...courses,

@@ -76,24 +76,44 @@ test('what comes after "stop" changes nothing, and the next question goes out', 
   expect(sent).toHaveBeenCalledTimes(2);
 });
 
-test('a question that is stopped before it goes out lets its files go and leaves the next one alone', async () => {
-  const answers: ((answer: Awaited<ReturnType<Api['sendZuzChatMessage']>>) => void)[] = [];
-  const sendZuzChatMessage = vi.fn<Api['sendZuzChatMessage']>(() => new Promise((resolve) => answers.push(resolve)));
+/** The question "Eins", which had arrived or not, and how it ended; then what stands in the field and in the log. */
+test.each([
+  ['stopped', false, 'Eins', []],
+  ['stopped', true, '', ['stopped']],
+  ['failed', false, 'Eins', []],
+  ['failed', true, '', ['failed']],
+  ['the sign-in ended', false, 'Eins', []],
+  ['the sign-in ended', true, '', ['failed']],
+] as const)('%s, and the answer had begun: %s', async (ending, hasBegun, inField, inLog) => {
   const pickZuzChatFiles = () => Promise.resolve(prepared(fileOf('a', 'Blatt.pdf')));
-  const { released } = renderChat({ api: { pickZuzChatFiles, sendZuzChatMessage } });
+  const { sent, show, stream } = renderChat({
+    api: { pickZuzChatFiles, cancelZuzChatStream: () => Promise.resolve(ok(null)) },
+  });
   await userEvent.click(await button('Datei hinzufügen'));
   await screen.findByText('Blatt.pdf');
   await ask('Eins');
-  await userEvent.click(await button('Antwort stoppen'));
-  await ask('Zwei');
-  answers[0]?.(failed('cancelled'));
-  await waitFor(() => expect(released).toHaveBeenCalledWith('a'));
-  expect(
-    within(await log())
-      .getAllByRole('article', { name: 'ZUZ ChatGPT' })
-      .map(({ dataset }) => dataset['status']),
-  ).toEqual(['stopped', 'streaming']);
+  if (hasBegun) stream(started, { type: 'delta', text: 'Anfang' });
+  if (ending === 'stopped') {
+    // By keyboard: a press right after that on "send" would count as a double click.
+    (await button('Antwort stoppen')).focus();
+    await userEvent.keyboard('{Enter}');
+  } else if (ending === 'failed') stream({ type: 'error', error: { code: 'offline' } });
+  else show({ generation: 2 }, 1);
+
+  await waitFor(async () => expect(await field()).toHaveValue(inField));
+  expect(screen.queryAllByRole('article', { name: 'ZUZ ChatGPT' }).map(({ dataset }) => dataset['status'])).toEqual(
+    inLog,
+  );
+  // A question that comes back brings its file, unless that went with the sign-in.
+  expect(screen.queryByRole('button', { name: 'Datei entfernen: Blatt.pdf' }) !== null).toBe(
+    !hasBegun && ending !== 'the sign-in ended',
+  );
+  expect(screen.queryByText(/abgelaufen/) !== null).toBe(ending === 'the sign-in ended' && hasBegun);
+  if (ending !== 'stopped' || hasBegun) return;
   expect(screen.queryByRole('alert')).toBeNull();
+  await userEvent.keyboard('{Enter}');
+  await waitFor(() => expect(sent).toHaveBeenCalledTimes(2));
+  expect(sent.mock.lastCall?.[0]).toMatchObject({ text: 'Eins', attachments: ['a'] });
 });
 
 test('a question that does not go out comes back, or stays in the log when the next one is being written', async () => {

@@ -23,8 +23,10 @@ function Link({ href, children }: { readonly href: string; readonly children: Re
     event.preventDefault();
     void window.api.openExternal(href);
   };
+  // The right button's click is one as well.
+  const openAside = (event: MouseEvent) => (event.button === 1 ? open(event) : undefined);
   return (
-    <a href={href} title={href} rel="noreferrer noopener" onClick={open} onAuxClick={open}>
+    <a href={href} title={href} rel="noreferrer noopener" onClick={open} onAuxClick={openAside}>
       {children}
     </a>
   );

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { cleanImageLabel } from '../../bridge/images';
 import { Icon } from '../kit/Icon';
 import { useTexts } from '../kit/texts/texts';
+import { WebLink } from '../kit/WebLink';
 import { ExamImage } from './ExamImage';
 import { imageOfMarker, type ExamImageFacts } from './examImages';
 import { ImagePlaceholder } from './ImagePlaceholder';
@@ -47,6 +48,16 @@ export function markerOf(
   if (picture !== null) {
     return { widget: /^\d{1,4}$/.test(picture) ? renderImage?.(Number(picture), text()) : undefined };
   }
+
+  const address = span.getAttribute('data-link');
+  if (address !== null)
+    return {
+      widget: (
+        <WebLink key={key} address={address}>
+          {text()}
+        </WebLink>
+      ),
+    };
 
   const verdict = span.getAttribute('data-verdict');
   if (verdict !== null && isVerdict(verdict)) return { widget: <VerdictIcon key={key} verdict={verdict} /> };

@@ -27,9 +27,9 @@ export function SignedIn({ session, resumes, notice, inputs }: SignedInProps) {
     <SessionGenerationContext value={session.generation}>
       <ResumesContext value={resumes}>
         <SignInNoticeContext value={session.status === 'expired' ? notice : null}>
-          <ProfileProvider key={session.workspace}>
-            <NotificationsProvider>
-              <SnapshotsProvider workspace={session.workspace}>
+          <SnapshotsProvider key={session.workspace} workspace={session.workspace}>
+            <ProfileProvider>
+              <NotificationsProvider>
                 <DailyPreferencesProvider>
                   <ClassProvider>
                     <DayProvider>
@@ -39,9 +39,9 @@ export function SignedIn({ session, resumes, notice, inputs }: SignedInProps) {
                     </DayProvider>
                   </ClassProvider>
                 </DailyPreferencesProvider>
-              </SnapshotsProvider>
-            </NotificationsProvider>
-          </ProfileProvider>
+              </NotificationsProvider>
+            </ProfileProvider>
+          </SnapshotsProvider>
         </SignInNoticeContext>
       </ResumesContext>
     </SessionGenerationContext>

@@ -1,4 +1,4 @@
-import { useContext, useEffect, useRef } from 'react';
+import { useContext, useEffect, useEffectEvent, useRef } from 'react';
 import { sources } from '../../bridge/workspace';
 import { ClassView } from '../class/ClassView';
 import { useLastingNotices } from '../class/useLastingNotices';
@@ -54,6 +54,11 @@ export function TodayView({
   const section = inClass ? views.classTab : null;
 
   useEffect(() => onClassSectionChange(section), [onClassSectionChange, section]);
+  const isHome = active && !inClass;
+  const retryClass = useEffectEvent(classData.retryMissing);
+  useEffect(() => {
+    if (isHome) retryClass();
+  }, [isHome]);
   useBackNavigation(active && inClass, () => {
     views.showHome();
     return true;
@@ -80,7 +85,7 @@ export function TodayView({
       )}
       <TodayHome
         {...home}
-        active={active && !inClass}
+        active={isHome}
         hidden={inClass}
         headingRef={heading}
         classRefId={classRefId}

@@ -3,9 +3,11 @@ import { expect, test, vi } from 'vitest';
 import type { IpcResult } from '../../bridge';
 import type { CoursePlan } from '../../bridge/plan';
 import type { DisplayNames } from '../../bridge/profile';
+import type { WorkspaceSnapshots } from '../../bridge/workspace';
 import { renderInWindow } from '../kit/testing/renderInWindow';
 import { ProfileProvider } from './ProfileProvider';
 import { useProfile } from './useProfile';
+import { SnapshotsContext } from './useSnapshots';
 
 const expired: IpcResult<never> = { ok: false, code: 'session-expired', error: '' };
 const names: DisplayNames = { avatarId: '12', eCampusName: 'Amira Z.', displayName: null, name: 'Amira Z.' };
@@ -42,4 +44,20 @@ test('names and plan come after a new sign-in when the last one had expired, and
   act(() => void window.dispatchEvent(new Event('tovilo:curriculum-changed')));
   await waitFor(() => expect(getSchedule).toHaveBeenCalledTimes(asked + 1));
   expect(screen.getByText('Amira Z., FISI 25-A')).toBeVisible();
+});
+
+test('what could not be read is read again once it is known whose sign-in it is', async () => {
+  const failed: IpcResult<never> = { ok: false, code: 'unknown', error: '' };
+  const getDisplayName = vi.fn<() => Promise<IpcResult<DisplayNames>>>().mockResolvedValue(failed);
+  const getSchedule = vi.fn<() => Promise<IpcResult<CoursePlan>>>().mockResolvedValue(failed);
+  const around = (snapshots: WorkspaceSnapshots | null) => (
+    <SnapshotsContext value={snapshots}>{signedIn}</SnapshotsContext>
+  );
+  const { show } = renderInWindow(around(null), { api: { getDisplayName, getSchedule } });
+  expect(await screen.findByText('–, kein Plan')).toBeVisible();
+
+  getDisplayName.mockResolvedValue({ ok: true, data: names });
+  getSchedule.mockResolvedValue({ ok: true, data: plan });
+  show(around({ account: {} } as WorkspaceSnapshots));
+  expect(await screen.findByText('Amira Z., FISI 25-A')).toBeVisible();
 });

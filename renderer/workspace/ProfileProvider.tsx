@@ -4,6 +4,7 @@ import type { DisplayNames } from '../../bridge/profile';
 import { useIpcResource } from '../kit/session/useIpcResource';
 import { avatarLoader } from './avatars';
 import { ProfileContext, type Profile } from './useProfile';
+import { useSnapshots } from './useSnapshots';
 
 /** Reads who is signed in, once for each workspace. */
 export function ProfileProvider({ children }: { readonly children: ReactNode }) {
@@ -31,6 +32,15 @@ export function ProfileProvider({ children }: { readonly children: ReactNode }) 
       if (answer.ok) setOwnFirstName(answer.data);
     },
   });
+
+  // Until it is known whose sign-in it is, nothing that belongs to somebody can be read.
+  const isAccountKnown = Boolean(useSnapshots()?.account);
+  const readFailedAgain = useEffectEvent(() => {
+    for (const read of [namesRead, planRead, firstNameRead]) if (read.result?.ok === false) read.reload();
+  });
+  useEffect(() => {
+    if (isAccountKnown) readFailedAgain();
+  }, [isAccountKnown]);
 
   const planChanged = useEffectEvent(() => {
     planRead.reload();

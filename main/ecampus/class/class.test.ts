@@ -96,11 +96,22 @@ test('greets people by the first name in their profile', async () => {
 
 const section = (style: string, content: string): string => `<div class="ilc_section_${style}">${content}</div>`;
 const noticesOf = async (html: string) =>
-  parseClassNotices(await readPage(`<div id="il_center_col">${html}</div>${section('Mnemonic', 'x')}`));
+  parseClassNotices(
+    await readPage(`<div id="il_center_col">${html}</div>${section('Mnemonic', 'x')}`),
+    'https://zudirav.test',
+  );
 
 test.each([
   ['Kursvertretung: Anna Vogt,<br>– Ben Öz<br>Raum: 2.14<br>Karl Mai', ['Anna Vogt', 'Ben Öz']],
   ['<p>Kurssprecher</p><p>Anna\n  Vogt</p><ul><li>ANNA VOGT</li><li>Meldet euch bei Fragen!</li></ul>', ['Anna Vogt']],
+  [
+    'Kursvertretung: Anna Vogt und Ben Öz<br>Cem Aydin / Dana Roth; Emil Kurz',
+    ['Anna Vogt', 'Ben Öz', 'Cem Aydin', 'Dana Roth', 'Emil Kurz'],
+  ],
+  [
+    'Kursvertretung: Anna Vogt, Ben Öz<br>Aydin, Cem<br>Bitte meldet euch bei Fragen und Problemen bei beiden',
+    ['Anna Vogt', 'Ben Öz', 'Aydin, Cem'],
+  ],
   ['Die Kursvertretung wählt ihr am Montag<br>Anna Vogt', []],
 ])('reads the representatives of %j', async (html, names) => {
   expect((await noticesOf(section('Confirmation', html))).representatives).toEqual(names);
@@ -115,6 +126,12 @@ test.each([
     ['<div><strong>Heute </strong>frei</div>'],
   ],
   ['a<br><br> <br><br>b', ['<div>a<br><br>b</div>']],
+  [
+    'Meldet euch <a href="goto.php?target=crs_7&amp;x=1"><b>hier</b></a> an, <a href="http://a.test">nicht</a> <a href="javascript:x()">da</a>',
+    [
+      '<div>Meldet euch <span data-link="https://zudirav.test/goto.php?target=crs_7&amp;x=1">hier</span> an, nicht da</div>',
+    ],
+  ],
   ['<img src="data/a.png" alt="Plan">', ['<div><span data-image="">Plan</span></div>']],
 ])('reads the notices of %j', async (html, texts) => {
   expect((await noticesOf(section('Mnemonic', html))).announcements).toEqual(texts);

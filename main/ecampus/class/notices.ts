@@ -138,7 +138,7 @@ export async function getClassNotices(client: IliasClient): Promise<ClassNotices
   const { title, identity } = await findClass(client);
   const refId = await groupRefId(client, title);
   const page = await fetchRepositoryPage(client, refId);
-  const { representatives, announcements } = parseClassNotices(page);
+  const { representatives, announcements } = parseClassNotices(page, client.baseUrl);
   const group = { refId, title };
   return {
     group,

@@ -1,6 +1,7 @@
 import { cloneNode, hasChildren, isTag, isText, type ChildNode, type Element } from 'domhandler';
-import { inlineHtml, plainText } from '../../html/inlineHtml';
+import { escapeHtml, inlineHtml, plainText } from '../../html/inlineHtml';
 import type { Page } from '../page';
+import { absolutize } from '../urls';
 
 const words = (text: string): ReadonlySet<string> => new Set(text.split(' '));
 
@@ -12,7 +13,7 @@ export interface ReadNotices {
   readonly announcements: readonly string[];
 }
 
-export function parseClassNotices(page: Page): ReadNotices {
+export function parseClassNotices(page: Page, baseUrl: string): ReadNotices {
   const scope = page.first('#il_center_col') ?? page.document;
   const sections = (style: string): readonly Element[] => {
     const found = page.all(`.ilc_section_${style}`, scope);
@@ -20,7 +21,7 @@ export function parseClassNotices(page: Page): ReadNotices {
   };
   return {
     representatives: representativesOf(sections('Confirmation')),
-    announcements: announcementsOf(sections('Mnemonic')),
+    announcements: announcementsOf(sections('Mnemonic'), baseUrl),
   };
 }
 
@@ -47,6 +48,23 @@ const longestName = 64;
 const mostNameWords = 6;
 const mostHeadingWords = 3;
 
+const capitalised = /^\p{Lu}/u;
+/** Whether a part can be somebody's name: a sentence with "und" in it is not two people. */
+const looksLikeName = (part: string): boolean => {
+  const names = part.split(' ');
+  return capitalised.test(names[0] ?? '') && capitalised.test(names.at(-1) ?? '');
+};
+
+/** Several people on one line. A comma parts them only between whole names: else it stands behind a surname. */
+function peopleOn(line: string): readonly string[] {
+  const parts = line.split(/\s*[;/]\s*|\s+und\s+/).filter((part) => part !== '');
+  if (!parts.every(looksLikeName)) return [line];
+  return parts.flatMap((part) => {
+    const names = part.split(/\s*,\s*/).filter((name) => name !== '');
+    return names.every((name) => name.includes(' ')) ? names : [part];
+  });
+}
+
 /** "Kursvertretung:" with names behind it, or a heading with names in the lines below. */
 export function representativesOf(sections: readonly Element[]): readonly string[] {
   const names = new Map<string, string>();
@@ -65,11 +83,11 @@ export function representativesOf(sections: readonly Element[]): readonly string
       const [, label, rest = ''] = /^([^:]{1,40}):\s*(.*)$/.exec(line) ?? [];
       if (label !== undefined) {
         inBlock = aboutRepresentatives.test(label);
-        if (inBlock) add(rest);
+        if (inBlock) peopleOn(rest).forEach(add);
       } else if (aboutRepresentatives.test(line) && line.split(' ').length <= mostHeadingWords) {
         inBlock = true;
       } else if (inBlock) {
-        add(line);
+        peopleOn(line).forEach(add);
       }
     }
   }
@@ -106,11 +124,22 @@ function withElementsForStyles(section: Element): Element {
 
 const paragraphElements = words('div p section article');
 
+/** The window draws a link from it, to a page on the web and to nothing else. */
+function linkMarker({ name, attribs, children }: Element, baseUrl: string): string | undefined {
+  const [href = '', text] = [attribs['href']?.trim(), plainText(children)];
+  if (name !== 'a' || href === '' || text === '' || !URL.canParse(href, `${baseUrl}/`)) return undefined;
+  const address = absolutize(`${baseUrl}/`, href);
+  if (!/^https:\/\//i.test(address)) return undefined;
+  return `<span data-link="${escapeHtml(address)}">${escapeHtml(text)}</span>`;
+}
+
 /** Collects what a section holds into notices, and the paragraphs of each. */
 class Notices {
   readonly texts: string[] = [];
   #paragraphs: string[] = [];
   #nodes: ChildNode[] = [];
+
+  constructor(private readonly baseUrl: string) {}
 
   read(nodes: readonly ChildNode[]): void {
     for (const node of nodes) {
@@ -131,7 +160,7 @@ class Notices {
 
   #endParagraph(): void {
     const { html } = inlineHtml(this.#nodes, {
-      replace: (element) => (isDividerText(plainText([element])) ? '' : undefined),
+      replace: (element) => (isDividerText(plainText([element])) ? '' : linkMarker(element, this.baseUrl)),
     });
     this.#nodes = [];
     // The pictures are not read, and their numbers would lead to none.
@@ -140,8 +169,8 @@ class Notices {
   }
 }
 
-export function announcementsOf(sections: readonly Element[]): readonly string[] {
-  const notices = new Notices();
+export function announcementsOf(sections: readonly Element[], baseUrl: string): readonly string[] {
+  const notices = new Notices(baseUrl);
   for (const section of sections) {
     notices.read(withElementsForStyles(section).children);
     notices.endNotice();

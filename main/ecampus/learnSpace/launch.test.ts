@@ -51,3 +51,17 @@ test('a way that leads nowhere good ends it, and no message holds a ticket', asy
   ]);
   expect(failures.join()).not.toMatch(/geheim|ticket/);
 });
+
+test('a gateway that goes on sending without end does not keep anybody waiting', async () => {
+  const endless = () =>
+    new ReadableStream({
+      pull: async (stream) => {
+        await new Promise((resolve) => setTimeout(resolve, 20));
+        stream.enqueue(new TextEncoder().encode('…'));
+      },
+    });
+  const answer = () => new Response(endless(), { headers: { 'Content-Type': 'text/html' } });
+  servers.faults.add('learnspace.test', { kind: 'answer', answer });
+  await expect(launch3DSpace(client, refId, 500)).rejects.toMatchObject({ code: 'ecampus-unavailable' });
+  servers.faults.clear();
+});

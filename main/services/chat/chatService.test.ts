@@ -103,6 +103,14 @@ test('a question can be stopped at every moment; it goes out once at most, and t
   await expect.poll(last).toMatchObject({ streamId: streamId(4), type: 'done', stopped: false });
   expect(asked()).toEqual(['Frage 2', 'Frage 3', 'Frage 4']);
   expect([files.size, chat.cancel(streamId(4))]).toEqual([0, false]);
+
+  // The window was loaded anew, and nobody there knows the answer any more.
+  const forgotten = chats.writeNext();
+  await send(5);
+  await forgotten.asked;
+  chat.stopAll();
+  await send(6);
+  await expect.poll(last).toMatchObject({ streamId: streamId(6), type: 'done', stopped: false });
 });
 
 test('a question that the platform did not take keeps its files for another try', async () => {

@@ -153,7 +153,7 @@ export class ZuzChatService {
     } catch (failure) {
       this.#end(stream);
       if (!stream.stopped) throw failure;
-      this.#stoppedBy(stream);
+      this.options.log('message stream cancelled');
       throw stoppedFailure(failure);
     }
     const { length } = checked.files;
@@ -167,6 +167,10 @@ export class ZuzChatService {
     const stream = this.#streams.get(streamId);
     stream?.stop();
     return stream !== undefined;
+  }
+
+  stopAll(): void {
+    for (const stream of this.#streams.values()) stream.stop();
   }
 
   async #setup(lease: SessionLease, refresh = false): Promise<ZuzChatSetup> {
@@ -236,7 +240,7 @@ export class ZuzChatService {
       if (!lease.isCurrent()) {
         log('message stream ended with the sign-in');
       } else if (stream.stopped) {
-        this.#stoppedBy(stream);
+        log('message stream cancelled');
         stream.tell({ type: 'done', stopped: true });
       } else {
         stream.tell({ type: 'error', error: { code: errorCode(failure), ...errorSpecifics(failure) } });
@@ -245,12 +249,6 @@ export class ZuzChatService {
     } finally {
       this.#end(stream);
     }
-  }
-
-  /** The window lets go of the files when somebody stops a question. */
-  #stoppedBy({ tokens }: Stream): void {
-    this.options.files.consume(tokens);
-    this.options.log('message stream cancelled');
   }
 
   #end(stream: Stream): void {

@@ -47,6 +47,8 @@ export function ComposerBar({ chat, ready, streaming, length, canSend }: Compose
       )}
       {streaming ? (
         <IconButton
+          // Not the same element as "send": the press on "stop" would go on to send the question that it brings back.
+          key="stop"
           icon="stop"
           className={`${styles.send ?? ''} ${styles.stop ?? ''}`}
           label={t('chatgpt.stop')}
@@ -57,6 +59,7 @@ export function ComposerBar({ chat, ready, streaming, length, canSend }: Compose
         />
       ) : (
         <IconButton
+          key="send"
           icon="send"
           type="submit"
           className={`btn-primary ${styles.send ?? ''}`}

@@ -84,10 +84,18 @@ export const entriesOf = (turns: readonly ZuzChatTurn[]): readonly ChatEntry[] =
     return answer ? [asked, { ...answer, key: `a${answer.id}`, role: 'assistant', status: 'done' }] : [asked];
   });
 
-/** The log with an older page above it. */
+/**
+ * The log with an older page above it. What was asked here has a key of its own, and is known by the platform's id; the
+ * answer to it stands behind it.
+ */
 export function withOlder(current: readonly ChatEntry[], older: readonly ChatEntry[]): readonly ChatEntry[] {
-  const shown = new Set(current.map(({ key }) => key));
-  return [...older.filter(({ key }) => !shown.has(key)), ...current];
+  const shown = new Set(questions(current).flatMap(({ questionId = [] }) => questionId));
+  let isShown = false;
+  const left = older.filter((entry) => {
+    if (entry.role === 'user') isShown = entry.questionId !== undefined && shown.has(entry.questionId);
+    return !isShown;
+  });
+  return [...left, ...current];
 }
 
 const questions = (entries: readonly ChatEntry[]): readonly QuestionEntry[] =>

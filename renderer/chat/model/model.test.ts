@@ -53,6 +53,13 @@ test('an older page comes above the log without doubling what is there', () => {
   const turn = (id: string) => ({ id, question: { content: id, createdAt: null }, answer: null });
   const entries = withOlder(entriesOf([turn('2'), turn('3')]), entriesOf([turn('1'), turn('2')]));
   expect(entries.map(({ key }) => key)).toEqual(['q1', 'q2', 'q3']);
+
+  // What was asked here while the page was on its way has a key of its own, and its answer still grows.
+  const [question] = entriesOf([turn('3')]);
+  const asked = question ? [{ ...question, key: 'local-1-q' }] : [];
+  const answer = { id: '30', content: 'a', createdAt: null, model: null };
+  const page = entriesOf([turn('2'), { ...turn('3'), answer }]);
+  expect(withOlder(asked, page).map(({ key }) => key)).toEqual(['q2', 'local-1-q']);
 });
 
 test.each([

@@ -36,7 +36,7 @@ interface Options {
   /** Another model answered, which the next question should go to as well. */
   readonly onModel: (id: string) => void;
   /** The question did not go out. Answers whether it could go back into the question field. */
-  readonly onReturned: (text: string, failure: ChatFailure) => boolean;
+  readonly onReturned: (text: string, failure: ChatFailure | null) => boolean;
 }
 
 type EventOf<Type extends ZuzChatStreamEvent['type']> = Extract<ZuzChatStreamEvent, { readonly type: Type }>;
@@ -45,6 +45,8 @@ type EventOf<Type extends ZuzChatStreamEvent['type']> = Extract<ZuzChatStreamEve
 export class Answering {
   readonly running = new Watched<ChatStream | null>(null);
   #asked = 0;
+  /** The last question that was stopped before anybody knew that it had arrived. */
+  #stoppedEarly: ChatStream | null = null;
   /** Text that came since the last frame was painted. */
   #buffer = '';
   #frame: number | undefined;
@@ -97,19 +99,24 @@ export class Answering {
     const sent = await window.api.sendZuzChatMessage(question, stream.streamId, stream.generation);
     if (sent.ok) return;
     if (this.#runs(stream)) this.#backToComposer(sent);
-    // Stopped before it went out, so nothing else will let its files go.
-    else if (stream.generation === generation()) held.release(files);
   }
 
   readonly stop = (): void => {
     const stream = this.running.get();
     if (!stream) return;
     void window.api.cancelZuzChatStream(stream.streamId);
-    this.options.files.filesSent(stream.files);
-    this.#finish({ status: 'stopped' });
+    if (this.#hasStarted(stream)) {
+      this.#finish({ status: 'stopped' });
+      return;
+    }
+    this.#stoppedEarly = stream;
+    this.#backToComposer(null);
   };
 
   readonly take = (event: ZuzChatStreamEvent): void => {
+    // It had been taken when "stop" was pressed, and its files with it.
+    if (event.type === 'started' && event.streamId === this.#stoppedEarly?.streamId)
+      this.options.files.filesSent(this.#stoppedEarly.files);
     const stream = this.running.get();
     if (event.streamId !== stream?.streamId || event.generation !== stream.generation) return;
     switch (event.type) {
@@ -128,17 +135,18 @@ export class Answering {
         this.#finish({ status: event.stopped ? 'stopped' : 'done' });
         break;
       case 'error':
-        if (!this.#answerOf(stream)?.started && stream.files.length > 0) this.#backToComposer(event.error);
-        else {
-          this.options.files.filesSent(stream.files);
-          this.#finish({ status: 'failed', failure: event.error });
-        }
+        if (this.#hasStarted(stream)) this.#finish({ status: 'failed', failure: event.error });
+        else this.#backToComposer(event.error);
     }
   };
 
   /** No answer goes on in another sign-in than its own. */
   signInChanged(): void {
-    if (this.running.get()) this.#finish({ status: 'failed', failure: { code: 'session-expired' } });
+    const stream = this.running.get();
+    if (!stream) return;
+    const failure: ChatFailure = { code: 'session-expired' };
+    if (this.#hasStarted(stream)) this.#finish({ status: 'failed', failure });
+    else this.#backToComposer(failure);
   }
 
   #started(stream: ChatStream, { chatId, questionId, model }: EventOf<'started'>): void {
@@ -168,6 +176,10 @@ export class Answering {
     return entries.find((entry): entry is AnswerEntry => entry.key === answerKey && entry.role === 'assistant');
   }
 
+  #hasStarted(stream: ChatStream): boolean {
+    return this.#answerOf(stream)?.started === true;
+  }
+
   readonly #flushText = (): void => {
     if (this.#frame !== undefined) cancelAnimationFrame(this.#frame);
     this.#frame = undefined;
@@ -186,8 +198,11 @@ export class Answering {
     this.running.set(null);
   }
 
-  /** The question goes back to where it was written; when the next one stands there, it stays in the log as failed. */
-  #backToComposer(failure: ChatFailure): void {
+  /**
+   * The question goes back to where it was written; when the next one stands there, it stays in the log as failed. One
+   * that somebody has stopped has no failure.
+   */
+  #backToComposer(failure: ChatFailure | null): void {
     const stream = this.running.get();
     if (!stream) return;
     const { files, onReturned } = this.options;
@@ -200,7 +215,8 @@ export class Answering {
         ? (entries) => entries.filter(({ key }) => key !== questionKey && key !== answerKey)
         : (entries) =>
             entries.map((entry) => {
-              if (entry.key === answerKey && entry.role === 'assistant') return { ...entry, status: 'failed', failure };
+              if (entry.key === answerKey && entry.role === 'assistant')
+                return failure ? { ...entry, status: 'failed', failure } : { ...entry, status: 'stopped' };
               if (entry.key !== questionKey || entry.role !== 'user') return entry;
               // Its files still wait in the question field.
               const { key, role, content, createdAt } = entry;

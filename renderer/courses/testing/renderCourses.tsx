@@ -15,6 +15,7 @@ const classData: ClassData = {
   classRefId: null,
   readAt: null,
   reload: nothing,
+  retryMissing: nothing,
   feedback: null,
   noteFeedback: nothing,
   checkFeedback: nothing,
