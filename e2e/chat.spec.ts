@@ -139,8 +139,8 @@ test('a question is stopped at every moment, goes out once at most, and the next
   });
   await ask('Erste Frage');
   await stop();
-  await expect(answers().last()).toContainText('Gestoppt');
-  await expect(attached()).toHaveCount(0);
+  await expect(field()).toHaveValue('Erste Frage');
+  await expect(attached()).toHaveCount(1);
 
   // Before the answer begins.
   const second = chats().writeNext();
@@ -149,6 +149,7 @@ test('a question is stopped at every moment, goes out once at most, and the next
   expect((await second.asked).text).toBe('Zweite Frage');
   await stop();
   await second.left;
+  await expect(field()).toHaveValue('Zweite Frage');
 
   // In the middle of it.
   const third = chats().writeNext();
@@ -158,6 +159,7 @@ test('a question is stopped at every moment, goes out once at most, and the next
   await expect(answers().last()).toContainText('Das ist');
   await stop();
   await third.left;
+  await expect(attached()).toHaveCount(0);
   await expect(answers().last()).toHaveAttribute('data-status', 'stopped');
 
   await ask('Vierte Frage');
