@@ -28,11 +28,11 @@ test('a class that could not be read is tried again after a minute, then wheneve
     { api: { getClassNotices } },
   );
   const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
-  const look = () => act(() => Promise.resolve(screen.getByRole('button').click()));
+  const look = () => act(() => screen.getByRole('button').click());
   // The first answer.
   await pass(0);
   await pass(59_000);
-  await look();
+  look();
   expect(getClassNotices).toHaveBeenCalledTimes(1);
   await pass(2000);
   expect(getClassNotices).toHaveBeenCalledTimes(2);
@@ -49,10 +49,10 @@ test('a class that could not be read is tried again after a minute, then wheneve
       buildings: {},
     },
   });
-  await look();
+  look();
   await pass(0);
   expect(screen.getByRole('button')).toHaveTextContent('FISI 25-A');
   await pass(600_000);
-  await look();
+  look();
   expect(getClassNotices).toHaveBeenCalledTimes(3);
 });
