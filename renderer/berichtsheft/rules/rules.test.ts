@@ -14,7 +14,7 @@ import {
   suggestReportSection,
   withReportDefaults,
 } from './defaults';
-import { diffOf, type DraftDay, type ReportDraft } from './draft';
+import { afterSaving, diffOf, type DraftDay, type ReportDraft } from './draft';
 import { fillReport, nextReportNumber } from './fillReport';
 import { fullWeek, hoursGaps, hoursUnset, hoursValue, isHours, typedHours, weekHours, withZeroHours } from './hours';
 
@@ -96,6 +96,15 @@ test('only what differs is sent: all lines of a day, or its hours', () => {
   expect(diffOf(saved, { ...saved, days: saved.days.map((each) => ({ ...each })) })).toEqual({ count: 0, changes: {} });
 });
 
+test('what was written while the week was saved stays a change, and so does the blank before the next word', () => {
+  const sent = draftWith([day(monday, ['Subnetze und ', 'Labor', ''], '7,5')], { remarks: 'Alt' });
+  const stored = draftWith([day(monday, ['Subnetze und', 'Labor', ''], '7.5')], { remarks: 'Alt' });
+  const now = draftWith([day(monday, ['Subnetze und ', 'Labor', 'Neu'], '7,5')], { remarks: 'Neu' });
+  const { saved, draft } = afterSaving(sent, now, stored);
+  expect(draft.days[0]).toEqual(day(monday, ['Subnetze und ', 'Labor', 'Neu'], '7.5'));
+  expect(diffOf(saved, draft).count).toBe(2);
+});
+
 test('a fill takes only empty days, and says of each what became of it', () => {
   const draft = draftWith([
     day(tuesday, ['Subnetze', 'Labor', ''], '0'),
@@ -153,6 +162,12 @@ test.each([
     number: { result: 'unknown' },
   });
   expect(fillReport(draftWith([], { section: 'Eigenes' }), sources(days), anyLength).report.section).toBe('Eigenes');
+});
+
+test('a module whose name is too long for the section is left to the trainee', () => {
+  const week = sources(dates.slice(0, 5).map((date) => found(date)));
+  const { report, outcome } = fillReport(draftWith(), week, anyLength, false, { section: 4 });
+  expect([report.section, outcome.section]).toEqual(['', { result: 'unclear', why: 'tooLong' }]);
 });
 
 test('report numbers go on in their width', () => {
