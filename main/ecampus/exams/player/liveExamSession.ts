@@ -158,10 +158,10 @@ export class LiveExamSession {
   /** The question's own address: from the list of questions or, where that is hidden, the one that brought the page. */
   #ownLink({ page, url }: QuestionPhase): string | undefined {
     const { transport, refId } = this.flow.deps;
-    const route = playerRoute(url, transport.baseUrl, refId);
-    const isOwn = route?.cmd === 'showQuestion' && route.sequence === page.sequence && !route.hasRtoken;
     const listed = page.list?.find(({ active }) => active)?.href;
-    if (listed ?? isOwn) return listed ?? url;
+    if (listed !== undefined) return listed;
+    const route = playerRoute(url, transport.baseUrl, refId);
+    if (route?.cmd === 'showQuestion' && route.sequence === page.sequence && !route.hasRtoken) return url;
     // The question that answers a form has no address yet; the page's links name it with other commands.
     const [link] = Object.values(page.links);
     return link?.replace(/([?&]cmd=)\w+/, '$1showQuestion');
