@@ -1,6 +1,7 @@
 import type { UnsavedWorkCheck, VersionPolicyDecision, WindowSizingState } from './app';
 import type { ZuzChatStreamEvent } from './chat';
 import type { FolderDownloadProgress } from './downloads';
+import type { PlanJoinProgress } from './classPlans';
 import type { LearningTimeTotals } from './learningTime';
 import type { LearnSpaceStatus } from './learnSpace';
 import type { ExamsProgress } from './exams';
@@ -25,7 +26,7 @@ export interface Notifications {
   windowSizingChanged: [sizing: WindowSizingState];
   learnSpaceStatus: [status: LearnSpaceStatus];
   embeddedState: [site: EmbeddedSite, state: EmbeddedSiteState];
-  planJoinProgress: [progress: unknown];
+  planJoinProgress: [progress: PlanJoinProgress];
   navigate: [request: NavigationRequest];
   notify: [news: readonly NewsItem[]];
   unsavedWorkCheck: [question: UnsavedWorkCheck];

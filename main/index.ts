@@ -30,6 +30,7 @@ import { errorDetail } from './errors';
 import { berichtsheftFeature } from './features/berichtsheft';
 import { chatFeature } from './features/chat';
 import { classFeature } from './features/class';
+import { classPlansFeature } from './features/classPlans';
 import { contentFeature } from './features/content';
 import { coursesFeature } from './features/courses';
 import { examsFeature } from './features/exams';
@@ -51,6 +52,7 @@ import { appAnswers } from './requests/app';
 import { feedbackAnswers } from './requests/feedback';
 import { workspaceAnswers } from './requests/workspace';
 import { RequestWrappers } from './requests/wrappers';
+import { CurrentJoin } from './services/classPlans/currentJoin';
 import { RunningDownloads } from './services/downloads/runningDownloads';
 import { openFromToast } from './services/workspace/openFromToast';
 import { downloadDirectory } from './storage/downloads';
@@ -235,7 +237,8 @@ const ground: Ground = {
 const courses = coursesFeature(ground);
 const learnSpace = learnSpaceFeature(ground);
 const chat = chatFeature(ground, { texts, courses });
-const sites = sitesFeature(ground, { mainWindow, quit, outlookWebWipe: leaving.outlookWebWipe });
+const joining = new CurrentJoin();
+const sites = sitesFeature(ground, { mainWindow, quit, outlookWebWipe: leaving.outlookWebWipe, joining });
 const learningTime = learningTimeFeature(ground, mainWindow, sites.views);
 const ownClass = classFeature(ground);
 const mail = mailFeature(ground, ownClass);
@@ -245,6 +248,7 @@ const plan = planFeature(ground, ownClass);
 const exams = examsFeature(ground);
 const content = contentFeature(ground);
 const berichtsheft = berichtsheftFeature(ground, content.reportLines);
+const classPlans = classPlansFeature(ground, { mainWindow, views: sites.views, joining, content });
 const news = newsFeature(ground, {
   exams,
   plan,
@@ -324,6 +328,7 @@ const answerRequests = (): void =>
     ...berichtsheft.answers,
     ...today.answers,
     ...sites.answers,
+    ...classPlans.answers,
     ...feedbackAnswers(wrappers),
     ...updates.answers,
     ...appAnswers(wrappers, {

@@ -1,4 +1,5 @@
 import type { Language } from '../texts';
+import { classPlans } from '../texts/classPlans';
 import { embedded } from '../texts/embedded';
 import type { KeysOf, Text, Texts } from '../texts/form';
 import { news } from '../texts/news';
@@ -7,7 +8,7 @@ import { tray } from '../texts/tray';
 import { unsaved } from '../texts/unsaved';
 
 /** What the app says outside its window. Only these are built into the main process, which loads before the window. */
-const spoken = { embedded, news, system, tray, unsaved } as const satisfies Texts;
+const spoken = { classPlans, embedded, news, system, tray, unsaved } as const satisfies Texts;
 
 type Values = Readonly<Record<string, string | number>>;
 

@@ -1,9 +1,11 @@
-import type { ChannelsOf, Unbuilt } from '../contract';
+import type { ClassPlanList, PlanJoinResult } from '../classPlans';
+import type { ChannelsOf } from '../contract';
 
 export interface ClassPlansRequests {
-  listClassPlans: Unbuilt;
-  joinClassPlans: Unbuilt;
-  stopClassPlans: Unbuilt;
+  listClassPlans(): ClassPlanList;
+  /** Adds the plans to the trainee's library in simpleclub, one after another; answers when the run has ended. */
+  joinClassPlans(planIds: readonly string[]): PlanJoinResult;
+  stopClassPlans(): null;
 }
 
 export const classPlansChannels = {

@@ -24,6 +24,10 @@ export async function signInToSite(
 async function withSite({ app, page }: RunningApp, host: string): Promise<void> {
   const site = await windowAt(app, `https://${host}/`);
   await site.locator('h1').first().waitFor();
+  await layOver(page, site);
+}
+
+async function layOver(page: Page, site: Page): Promise<void> {
   const stage = page.locator('.view:not([hidden]) [data-site]');
   await stage.waitFor();
   const box = await stage.boundingBox();
@@ -46,6 +50,12 @@ const learning =
     await more(running);
   };
 
+/** The dialog with the learning plans of the class. */
+const classPlans: GoTo = async ({ page }) => {
+  await page.getByRole('button', { name: /^(Kursmodule hinzufügen|Add course modules)$/ }).click();
+  await page.getByRole('dialog').getByRole('checkbox').first().waitFor();
+};
+
 const outlook =
   (more: GoTo): GoTo =>
   async (running) => {
@@ -63,6 +73,22 @@ export const places: Places = {
   'learn-start': learning(async ({ page }) => {
     await page.getByRole('button', { name: /^(simpleclub beenden|End simpleclub)$/ }).click();
     await page.getByRole('button', { name: /^(simpleclub öffnen|Open simpleclub)$/ }).waitFor();
+  }),
+  'class-plans': learning(async (running) => {
+    await classPlans(running);
+    await running.page.getByRole('dialog').getByRole('checkbox').first().check();
+    await running.page.getByRole('searchbox').fill('netz');
+  }),
+  'class-plans-veil': learning(async (running) => {
+    const { app, page, servers } = running;
+    for (const { id } of servers.world.content.planLinks?.plans ?? [])
+      servers.world.learningPlans.behaviour.set(id, { restless: true });
+    await classPlans(running);
+    const dialog = page.getByRole('dialog');
+    await dialog.getByRole('button', { name: /^(Alle auswählen|Select all)$/ }).click();
+    await dialog.locator('footer .btn-primary').click();
+    await page.getByText(/^(Kursmodul|Course module) 1 /).waitFor();
+    await layOver(page, await windowAt(app, 'https://simpleclub.test/learn/plan/'));
   }),
   'learn-failed': async (running) => {
     running.servers.faults.add('simpleclub.test', { kind: 'break-off' }, 20);

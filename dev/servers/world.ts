@@ -5,6 +5,7 @@ import { Contacts } from './life/contacts';
 import { ClassPages, fillClassPages } from './life/classPages';
 import { makeContent, type Content } from './life/content';
 import { fillRepository } from './life/courses';
+import { LearningPlans } from './life/learningPlans';
 import { learnSpaceGateway, type LearnSpaceGateway } from './life/learnSpace';
 import { fillExams } from './life/examFolder';
 import { Exams } from './life/exams';
@@ -44,6 +45,7 @@ export interface World {
   readonly controls: Controls;
   readonly updates: Updates;
   readonly content: Content;
+  readonly learningPlans: LearningPlans;
   readonly learnSpace: LearnSpaceGateway;
   /** How the platform is set up. */
   readonly platform: {
@@ -84,6 +86,7 @@ export function makeWorld(): World {
     controls: new Controls(),
     updates: new Updates(),
     content: makeContent(now),
+    learningPlans: new LearningPlans(),
     learnSpace: learnSpaceGateway(),
     platform: { view: 'list', signedOut: 'redirect' },
   };

@@ -40,6 +40,7 @@ export function contentFeature({ files, sessions, workspace }: Ground) {
   return {
     feedOffered,
     forgetting: forgetting as ReadonlySet<string>,
+    planLinks: async () => (await content()).planLinks,
     reportLines,
     /** The sign-in, or the class that it is known to belong to, has changed. */
     followContent(): void {

@@ -15,6 +15,7 @@ import { getAccountId } from '../ecampus/account/accountId';
 import { errorDetail } from '../errors';
 import { logAs } from '../log';
 import { sitesAnswers } from '../requests/sites';
+import type { CurrentJoin } from '../services/classPlans/currentJoin';
 import { isOn, parseUrl } from '../urls';
 import type { Ground } from './ground';
 
@@ -22,6 +23,8 @@ interface Needs {
   readonly mainWindow: MainWindow;
   readonly quit: Pick<QuitCoordinator, 'quitting'>;
   readonly outlookWebWipe: SignInWipe;
+  /** The run that adds learning plans to simpleclub. */
+  readonly joining: Pick<CurrentJoin, 'stop'>;
 }
 
 const shut: WebPreferences = {
@@ -33,7 +36,7 @@ const shut: WebPreferences = {
 };
 
 /** Web sites inside the window: simpleclub, the Lernzeitkonto, Outlook on the web and the chatbot for technology. */
-export function sitesFeature(ground: Ground, { mainWindow, quit, outlookWebWipe }: Needs) {
+export function sitesFeature(ground: Ground, { mainWindow, quit, outlookWebWipe, joining }: Needs) {
   const { openEcampusWindow, openExternal, origin, sessions, texts, wrappers } = ground;
   const log = logAs('[Embedded]');
   const logFailure =
@@ -92,7 +95,11 @@ export function sitesFeature(ground: Ground, { mainWindow, quit, outlookWebWipe 
       if (site === 'lernzeitkonto')
         signIns.noteLernzeitkontoHost(address).catch(logFailure('The host could not be noted:'));
     },
+    interrupted: (site) => {
+      if (site === 'simpleclub') joining.stop();
+    },
     onEnd: (site) => {
+      if (site === 'simpleclub') joining.stop();
       if (site !== 'techchat') return;
       const browser = session.fromPartition(partitions.techChat);
       techChatCleared = views.gone

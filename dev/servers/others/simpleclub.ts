@@ -1,9 +1,11 @@
+import type { PlanLink } from '../../../main/services/content/feed/planLinks';
 import { pdfOf } from '../../files/pdf';
 import { wavOf } from '../../files/wav';
 import { html, pageResponse, type Html } from '../html';
 import { fullName, type Person } from '../life/people';
 import type { Site } from '../sites';
 import type { World } from '../world';
+import { learningPlanPage, planWithoutSignIn } from './learningPlan';
 import { personOn, signInHost, toSignIn } from './siteSignIn';
 
 const rulesOf = ({ siteSignIns }: World) => ({
@@ -102,7 +104,7 @@ const document = (title: string, person: Person, body: Html): Response =>
       </html>`,
   );
 
-const library = (person: Person): Response =>
+const library = (person: Person, { content, learningPlans }: World): Response =>
   document(
     'Deine Bibliothek',
     person,
@@ -116,6 +118,12 @@ const library = (person: Person): Response =>
               <progress max="100" value="${done}" aria-label="Fortschritt"></progress>
             </li>`,
         )}
+      </ul>
+      <h2>Lernpläne deiner Klasse</h2>
+      <ul class="plans" id="joined">
+        ${(content.planLinks?.plans ?? [])
+          .filter(({ id }) => learningPlans.of(person.id).has(id))
+          .map(({ id, title }) => html`<li><a href="/learn/plan/${id}">${title}</a></li>`)}
       </ul>
       <script>
         const last = localStorage.getItem('last');
@@ -160,19 +168,31 @@ const lesson = (person: Person, title: string): Response =>
       </script>`,
   );
 
+function classPlanPage(request: Request, person: Person, { id, title }: PlanLink, { learningPlans }: World): Response {
+  if (request.method === 'POST') {
+    learningPlans.press(person.id, id);
+    return new Response(null, { status: 204 });
+  }
+  const joined = learningPlans.of(person.id).has(id);
+  return learningPlanPage({ title, joined, behaviour: learningPlans.behaviour.get(id) ?? {} });
+}
+
 /** The learning platform of another maker, where trainees sign in themselves. */
 export const simpleclub: Site = (request, world) => {
   const site = rulesOf(world);
   const { pathname } = new URL(request.url);
   const person = personOn(request, site);
+  const classPlan = world.content.planLinks?.plans.find(({ id }) => pathname === `/learn/plan/${id}`);
+  if (classPlan && !person) return planWithoutSignIn();
   if (!person) return toSignIn(request, site);
+  if (classPlan) return classPlanPage(request, person, classPlan, world);
   if (pathname === '/ton.wav') return new Response(wavOf(2), { headers: { 'Content-Type': 'audio/wav' } });
   if (pathname === '/zusammenfassung.pdf') {
     const headers = { 'Content-Type': 'application/pdf', 'Content-Disposition': 'attachment; filename="Subnetze.pdf"' };
     return new Response(pdfOf({ pages: [['Subnetze berechnen', 'Die Maske trennt Netz und Rechner.']] }), { headers });
   }
   const plan = plans.find(({ topic }) => pathname === `/lernen/${topic}`);
-  return plan ? lesson(person, plan.title) : library(person);
+  return plan ? lesson(person, plan.title) : library(person, world);
 };
 
 export const simpleclubSignIn: Site = (request, world) => signInHost(request, world, rulesOf(world));

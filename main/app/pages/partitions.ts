@@ -3,6 +3,7 @@ export const partitions = {
   ecampus: 'persist:ecampus-login',
   outlookWeb: 'persist:outlook-web',
   techChat: 'tovilo-techchat',
+  planVeil: 'plan-veil',
   presence: 'presence',
   content: 'learning-content',
   weather: 'daily-weather',

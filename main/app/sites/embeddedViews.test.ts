@@ -1,4 +1,5 @@
 import { EventEmitter } from 'node:events';
+import { WebContentsView } from 'electron';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { MainWindow } from '../window/mainWindow';
 import { EmbeddedViews, type SitePlace } from './embeddedViews';
@@ -7,8 +8,11 @@ import { EmbeddedViews, type SitePlace } from './embeddedViews';
 class Page extends EventEmitter {
   destroyed = false;
   readonly isDestroyed = () => this.destroyed;
-  readonly isFocused = () => false;
+  focused = false;
+  readonly isFocused = () => this.focused;
+  readonly focus = () => void (this.focused = true);
   readonly isLoading = () => false;
+  readonly getZoomFactor = () => 1;
   readonly getURL = () => 'https://site.test/';
   readonly loadURL = () => Promise.resolve();
   readonly setAudioMuted = () => undefined;
@@ -26,16 +30,20 @@ vi.mock('electron', () => ({
     readonly webContents = new Page();
     readonly setBackgroundColor = () => undefined;
     readonly setBounds = () => undefined;
-    readonly setVisible = () => undefined;
+    visible = true;
+    readonly getVisible = () => this.visible;
+    readonly setVisible = (visible: boolean) => void (this.visible = visible);
   },
 }));
 
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 
-function viewsInWindow(): EmbeddedViews {
+const interrupted: string[] = [];
+
+function viewsInWindow(page?: Page): EmbeddedViews {
   const window = Object.assign(new EventEmitter(), {
-    webContents: new EventEmitter(),
+    webContents: page ?? new EventEmitter(),
     contentView: { addChildView: () => undefined, removeChildView: () => undefined },
     getContentSize: () => [1280, 800],
     isDestroyed: () => false,
@@ -43,13 +51,14 @@ function viewsInWindow(): EmbeddedViews {
   const place: SitePlace = { start: 'https://site.test/', preferences: {}, background: '#ffffff' };
   return new EmbeddedViews({
     places: { simpleclub: place, lernzeitkonto: place, outlook: place, techchat: place },
-    mainWindow: { window, page: undefined, send: () => undefined } as unknown as MainWindow,
+    mainWindow: { window, page, send: () => undefined } as unknown as MainWindow,
     texts: { t: (key) => key },
     quitting: () => false,
     guardOutlook: () => undefined,
     openWindow: () => undefined,
     onAddress: () => undefined,
     onEnd: () => undefined,
+    interrupted: (site) => void interrupted.push(site),
     log: () => undefined,
   });
 }
@@ -72,4 +81,34 @@ test('a view is gone only when its page is', async () => {
   const gone = views.gone.then(() => page?.isDestroyed());
   await vi.runAllTimersAsync();
   expect(await gone).toBe(true);
+});
+
+test('a site in which the app works is in sight and takes no keys, until it leaves the screen', () => {
+  const window = new Page();
+  const views = viewsInWindow(window);
+  views.createEmbeddedView('simpleclub');
+  const stage = { x: 0, y: 0, width: 800, height: 600 };
+  views.setStage('simpleclub', stage);
+  const site = views.pageOf('simpleclub') as unknown as Page;
+  const veil = new WebContentsView();
+  const enter = (): boolean => {
+    window.emit('before-input-event', { preventDefault: () => undefined }, { type: 'keyDown', key: 'F6' });
+    return site.focused;
+  };
+  // The dialog that began it still covers the site.
+  views.setCovered('simpleclub', true);
+  views.veilSimpleclub(veil);
+  expect([veil.getVisible(), enter()]).toEqual([true, false]);
+  views.setCovered('simpleclub', false);
+  views.veilSimpleclub(undefined);
+  expect(enter()).toBe(true);
+  views.veilSimpleclub(veil);
+  expect(window.focused).toBe(true);
+
+  interrupted.length = 0;
+  views.setStage('simpleclub', null);
+  expect([interrupted, veil.getVisible()]).toEqual([['simpleclub'], false]);
+  views.setStage('simpleclub', stage);
+  views.clearStages();
+  expect(interrupted.filter((name) => name === 'simpleclub')).toHaveLength(2);
 });

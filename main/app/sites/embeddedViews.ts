@@ -38,6 +38,8 @@ interface Options {
   readonly onAddress: (site: EmbeddedSite, address: string) => void;
   /** The site's view has ended. */
   readonly onEnd: (site: EmbeddedSite) => void;
+  /** Nobody can go on working in the site's page: it left the screen or crashed, or the trainee wants to stay on it. */
+  readonly interrupted: (site: EmbeddedSite) => void;
   readonly log: Log;
 }
 
@@ -80,6 +82,7 @@ export class EmbeddedViews {
   };
 
   #gone: Promise<unknown> = Promise.resolve();
+  #veil: WebContentsView | undefined;
 
   constructor(private readonly options: Options) {}
 
@@ -125,7 +128,7 @@ export class EmbeddedViews {
     const [width = 0, height = 0] = window?.getContentSize() ?? [];
     const slot = this.#slots[site];
     slot.stage = part === null ? null : stageBounds(part, page?.getZoomFactor() ?? 1, { width, height });
-    if (!slot.stage) slot.hadFocus = false;
+    if (!slot.stage) this.#leftScreen(site);
     this.#layoutEmbedded(site);
   }
 
@@ -137,9 +140,16 @@ export class EmbeddedViews {
   /** The window's page is a new one, or gone: no site has its place any longer. */
   clearStages(): void {
     for (const site of embeddedSites) {
-      Object.assign(this.#slots[site], { stage: null, covered: false, hadFocus: false });
+      Object.assign(this.#slots[site], { stage: null, covered: false });
+      this.#leftScreen(site);
       this.#layoutEmbedded(site);
     }
+  }
+
+  /** While the app works in simpleclub's page, this view lies over it: the page stays in sight, but nobody can use it. */
+  veilSimpleclub(veil: WebContentsView | undefined): void {
+    this.#veil = veil;
+    this.#layoutEmbedded('simpleclub');
   }
 
   /** What the site shows, as a data address; null where it is not on screen. */
@@ -176,7 +186,7 @@ export class EmbeddedViews {
 
     let ended = false;
     const layout = (): void => this.#layoutEmbedded(site);
-    const enterSite = onPaneKey(() => (view.getVisible() ? page : undefined));
+    const enterSite = onPaneKey(() => (view.getVisible() && !this.#veilOf(site) ? page : undefined));
     window.webContents.on('before-input-event', enterSite);
     page.on(
       'before-input-event',
@@ -215,7 +225,9 @@ export class EmbeddedViews {
     page.on('enter-html-full-screen', fill(true));
     page.on('leave-html-full-screen', fill(false));
     page.on('will-prevent-unload', (event) => {
-      if (!ended && this.#letsGo()) event.preventDefault();
+      if (ended) return;
+      if (this.#letsGo()) event.preventDefault();
+      else this.options.interrupted(site);
     });
     this.#followLoading(site, slot, page);
     if (site === 'outlook') this.options.guardOutlook(page, () => this.#fail(site, slot, 'unsupported'));
@@ -264,7 +276,10 @@ export class EmbeddedViews {
       this.options.openWindow(url);
       return { action: 'deny' };
     });
-    page.on('render-process-gone', () => this.#fail(site, slot, 'unavailable'));
+    page.on('render-process-gone', () => {
+      this.#fail(site, slot, 'unavailable');
+      this.options.interrupted(site);
+    });
     page.on('before-input-event', (event, input) => {
       const command = windowCommand(input);
       if (!command) return;
@@ -299,6 +314,15 @@ export class EmbeddedViews {
     return answer === leave;
   }
 
+  #leftScreen(site: EmbeddedSite): void {
+    this.#slots[site].hadFocus = false;
+    this.options.interrupted(site);
+  }
+
+  #veilOf(site: EmbeddedSite): WebContentsView | undefined {
+    return site === 'simpleclub' ? this.#veil : undefined;
+  }
+
   #isPlaced(site: EmbeddedSite): boolean {
     const { fullScreen, stage, view } = this.#slots[site];
     return view !== null && (fullScreen || stage !== null);
@@ -311,16 +335,19 @@ export class EmbeddedViews {
     if (!view || !window) return;
     const [width = 0, height = 0] = window.getContentSize();
     const place = fullScreen ? { x: 0, y: 0, width, height } : stage;
-    const shown = fullScreen || (stage !== null && !failed && !covered);
+    const veil = this.#veilOf(site);
+    const shown = fullScreen || (stage !== null && !failed && (!covered || veil !== undefined));
     if (place) view.setBounds(place);
     const hadFocus = view.webContents.isFocused();
     view.setVisible(shown);
     view.webContents.setAudioMuted(!place);
-    if (hadFocus && !shown) {
-      // A hidden view would keep the keyboard from what covers it.
+    if (veil && stage) veil.setBounds(stage);
+    veil?.setVisible(stage !== null && !fullScreen && !failed);
+    if (hadFocus && (!shown || veil)) {
+      // A view that is hidden or veiled would keep the keyboard from what covers it.
       slot.hadFocus = covered;
       this.options.mainWindow.page?.focus();
-    } else if (slot.hadFocus && shown) {
+    } else if (slot.hadFocus && shown && !veil) {
       slot.hadFocus = false;
       if (window.isFocused()) view.webContents.focus();
     }

@@ -61,6 +61,9 @@ export const validatePlanLinks = (value: unknown): readonly string[] =>
 export const parsePlanLinksBytes = (bytes: Uint8Array): PlanLinksFile =>
   parseFile(bytes, format, validatePlanLinks) as PlanLinksFile;
 
+/** What the trainee learns in simpleclub. */
+export const libraryUrl = `${addresses.simpleclub.app}/library`;
+
 const planPath = (id: string): string => `/learn/plan/${id}`;
 
 /** The page that offers to join the plan. */
