@@ -1,3 +1,4 @@
+import { endApp } from '../dev/runningApp';
 import type { Question } from '../dev/servers/life/exams';
 import { addFinishedExam } from '../dev/servers/life/finishedExam';
 import { expect, keepMessages, signIn, signInAgain, startApp, test, type RunningApp } from './app';
@@ -54,9 +55,7 @@ test.beforeAll(async () => {
   await signIn(running);
 });
 test.afterAll(async () => {
-  // Where a test has failed, a practice may still run; closing would ask about it.
-  await running.app.evaluate(({ app }) => void setImmediate(() => app.exit()));
-  await running.close();
+  await endApp(running);
   await kept[Symbol.asyncDispose]();
 });
 

@@ -24,7 +24,7 @@ function offerExam({ world }: Servers): void {
 }
 
 /** Chooses an answer and goes on; answers how long the next question took to be there, in milliseconds. */
-const answerAndGoOn = (page: Page): Promise<number> =>
+export const answerAndGoOn = (page: Page): Promise<number> =>
   page.evaluate(async () => {
     const main = document.querySelector('.view:not([hidden]) main');
     const next = [...(main?.querySelectorAll('button') ?? [])].find(
