@@ -152,6 +152,9 @@ test('leaving and quitting ask only where answers would be lost; a new sign-in c
   await view()
     .getByRole('radio', { name: /^Letzte Fehler üben/ })
     .check();
+  await view()
+    .getByRole('radio', { name: /^Originales Zeitlimit/ })
+    .check();
   await press('Übung starten');
   await answerRightly();
   await page.keyboard.press('Alt+ArrowLeft');
@@ -169,6 +172,7 @@ test('leaving and quitting ask only where answers would be lost; a new sign-in c
   await openArea('exams');
   await expect(heading('Übungsfrage 1 von 1')).toBeVisible();
   await expect(view()).toContainText('2 von 2 zugeordnet');
+  await expect(view().getByRole('timer', { name: /^Verbleibende Übungszeit: 5\d:/ })).toBeVisible();
 });
 
 test('the time runs out over a question, and while something else is on screen', async () => {

@@ -33,7 +33,7 @@ const asked: readonly Question[] = [
     title: 'Dateisysteme',
     text: 'Welches Dateisystem gehört zu welchem Betriebssystem?',
     definitions: ['Windows', 'Linux', 'macOS', 'Ein Speicherstift, den alle drei lesen und beschreiben sollen'],
-    terms: ['APFS', 'exFAT', 'ext4', 'NTFS'],
+    terms: ['APFS', 'exFAT, das auch auf Speicherkarten für Kameras üblich ist und keine Rechte kennt', 'ext4', 'NTFS'],
     solution: ['3', '2', '0', '1'],
     points: 4,
   },

@@ -137,6 +137,24 @@ test('answers that the platform no longer shows can still be practised', async (
   expect(await ask('getPracticeInfo', refId)).toMatchObject({ data: { kind: 'ready', summary: { usable: 2 } } });
 });
 
+test('what an earlier version has kept is read again, or left out where zUdirav no longer shows it', async () => {
+  const { ask, progress, readings, sessions } = await startApp();
+  await ask(...prepare('one'));
+  const old = JSON.stringify(details).replace(/"(?:answersOnly|exactRows)":(?:true|false),?/g, '');
+  details = JSON.parse(old.replaceAll(',}', '}')) as ExamDetailsDocument;
+  expect(await ask('getPracticeInfo', refId)).toMatchObject({ data: { kind: 'prepare', missing: 3 } });
+  expect(await ask(...prepare('two'))).toMatchObject({ data: { kind: 'ready' } });
+  expect(progress.at(-1)).toMatchObject({ done: 3, total: 3 });
+
+  details = JSON.parse(old.replaceAll(',}', '}')) as ExamDetailsDocument;
+  exams.test(refId).answers = 'none';
+  await readings.readExams(sessions.lease());
+  details.attempts[Object.keys(details.attempts)[0] ?? '']?.evaluation.rows.forEach((row) =>
+    Object.assign(row, { hasSolution: false }),
+  );
+  expect(await ask(...prepare('three'))).toMatchObject({ data: { kind: 'none', summary: { noSolution: 3 } } });
+});
+
 test('after a correction, what is right is read anew', async () => {
   const { ask, open, readings, sessions } = await startApp();
   await ask(...prepare('one'));
