@@ -85,13 +85,14 @@ export function Modal({
       onClose={closed}
     >
       {open && (
-        <div className="dialog-panel" ref={show}>
+        // In a `div`, the dialog's header and footer would count as the page's own.
+        <section className="dialog-panel" ref={show}>
           {mount && (
             <DialogHostContext value={null}>
               <PortalMountNodeProvider value={mount}>{children}</PortalMountNodeProvider>
             </DialogHostContext>
           )}
-        </div>
+        </section>
       )}
     </dialog>
   );

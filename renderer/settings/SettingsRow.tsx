@@ -1,4 +1,5 @@
-import type { ReactElement, ReactNode } from 'react';
+import { cloneElement, isValidElement, useId, type ReactElement, type ReactNode } from 'react';
+import { ActionButton, type ActionButtonProps } from '../kit/ActionButton';
 import { classWords } from '../kit/classWords';
 import { Icon } from '../kit/Icon';
 import type { IconName } from '../kit/icons';
@@ -19,17 +20,25 @@ interface SettingsRowProps {
 }
 
 /** One setting: what it is, and the way to change it. */
-export const SettingsRow = ({ icon, label, hint, failed = false, hintId, live, children }: SettingsRowProps) => (
-  <div className={styles.row} role={live ? 'status' : undefined}>
-    {typeof icon === 'string' ? <Icon name={icon} size={18} /> : icon}
-    <div className={styles.words}>
-      <strong>{label}</strong>
-      {hint && (
-        <p id={hintId} className={classWords(failed && styles.failed)} role={hintId ? 'status' : undefined}>
-          {hint}
-        </p>
-      )}
+export function SettingsRow({ icon, label, hint, failed = false, hintId, live, children }: SettingsRowProps) {
+  const labelId = useId();
+  // "Prüfen" alone does not say what is looked for. Other controls have the setting's name themselves.
+  const control =
+    isValidElement<ActionButtonProps>(children) && children.type === ActionButton
+      ? cloneElement(children, { 'aria-describedby': labelId })
+      : children;
+  return (
+    <div className={styles.row} role={live ? 'status' : undefined}>
+      {typeof icon === 'string' ? <Icon name={icon} size={18} /> : icon}
+      <div className={styles.words}>
+        <strong id={labelId}>{label}</strong>
+        {hint && (
+          <p id={hintId} className={classWords(failed && styles.failed)} role={hintId ? 'status' : undefined}>
+            {hint}
+          </p>
+        )}
+      </div>
+      {control && <div className={styles.control}>{control}</div>}
     </div>
-    {children && <div className={styles.control}>{children}</div>}
-  </div>
-);
+  );
+}

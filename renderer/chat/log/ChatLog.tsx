@@ -10,6 +10,7 @@ import { questionOf, waitsForSignIn, type ChatEntry } from '../model/conversatio
 import type { Chat } from '../state/Chat';
 import styles from './ChatLog.module.css';
 import { ChatMessage } from './ChatMessage';
+import { HeardAnswer } from './HeardAnswer';
 import { useLogScroll } from './useLogScroll';
 
 interface ChatLogProps {
@@ -59,7 +60,14 @@ export function ChatLog({ chat, active, streaming, history, suggestions }: ChatL
     }
     const canAskAgain = (entry: ChatEntry) => !streaming && entry.role === 'assistant' && entry.status === 'failed';
     return (
-      <div className={styles.messages} role="log" aria-label={t('chatgpt.messages')} aria-busy={streaming}>
+      // `HeardAnswer` tells what is new.
+      <div
+        className={styles.messages}
+        role="log"
+        aria-live="off"
+        aria-label={t('chatgpt.messages')}
+        aria-busy={streaming}
+      >
         {chatId !== null && !complete && (
           <ActionButton
             type="button"
@@ -92,6 +100,7 @@ export function ChatLog({ chat, active, streaming, history, suggestions }: ChatL
   return (
     <div ref={scroller} className={styles.log}>
       {content()}
+      <HeardAnswer answer={entries.findLast((entry) => entry.role === 'assistant')} />
     </div>
   );
 }

@@ -30,7 +30,7 @@ export function ExamOutcome({ exam, live }: ExamOutcomeProps) {
   const details = [pointsText(result, t), message].filter((part) => part !== undefined).join(' · ');
   return (
     <>
-      <div className={styles.verdict} role="status" data-tint={verdictTint[live] ?? 'indigo'}>
+      <div className={styles.verdict} role="status" aria-live="off" data-tint={verdictTint[live] ?? 'indigo'}>
         {percent !== undefined && <p className={styles.percent}>{percentText(percent)}</p>}
         <div>
           <h3>{statusLabel(exam, live, t) + grading}</h3>

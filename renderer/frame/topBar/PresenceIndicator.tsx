@@ -13,7 +13,7 @@ export function PresenceIndicator({ online }: { readonly online: number | null }
       : t('presence.appsOnline', { count: online, formattedCount: count });
   return (
     <Hint text={count === null ? status : t('presence.tooltip', { status })}>
-      <span className="presence" role="status" aria-label={status}>
+      <span className="presence" role="status" aria-live="off" aria-label={status}>
         {count !== null && <i />}
         {count === null ? t('presence.unknown') : `${count} ${t('presence.online')}`}
       </span>

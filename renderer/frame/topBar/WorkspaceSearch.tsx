@@ -38,6 +38,7 @@ export function WorkspaceSearch({ classAvailable, onChoose }: WorkspaceSearchPro
     return () => window.removeEventListener('keydown', onKey);
   }, []);
 
+  const first = found.find(({ destination }) => enabled(destination));
   const choose = (destination: Destination) => dialog.current?.close(destination);
 
   const closed = (choice: string) => {
@@ -49,7 +50,6 @@ export function WorkspaceSearch({ classAvailable, onChoose }: WorkspaceSearchPro
 
   const submitted = (event: SubmitEvent) => {
     event.preventDefault();
-    const first = found.find(({ destination }) => enabled(destination));
     if (first) choose(first.destination);
   };
 
@@ -99,7 +99,11 @@ export function WorkspaceSearch({ classAvailable, onChoose }: WorkspaceSearchPro
             onFocus={(event) => event.target.select()}
             onChange={(event) => setQuery(event.target.value)}
           />
-          {found.length > 0 ? (
+          {/* What Enter opens is only heard: on screen it stands first. */}
+          <p role="status" className={first ? 'said' : undefined}>
+            {first ? query.trim() !== '' && first.label : t('design.search.empty')}
+          </p>
+          {found.length > 0 && (
             <ul>
               {found.map(({ destination, label }) => (
                 <li key={destination}>
@@ -116,8 +120,6 @@ export function WorkspaceSearch({ classAvailable, onChoose }: WorkspaceSearchPro
                 </li>
               ))}
             </ul>
-          ) : (
-            <p role="status">{t('design.search.empty')}</p>
           )}
           <p className={styles.scope}>{t('design.search.scope')}</p>
         </form>

@@ -1,5 +1,6 @@
 import type { LearnSpaceStatus } from '../../../bridge/learnSpace';
 import type { Translate } from '../../../texts';
+import { SaidOnce } from '../../kit/SaidOnce';
 import { learningDurationText } from '../../kit/texts/formats';
 import { useTexts } from '../../kit/texts/texts';
 import styles from './TodayHeader.module.css';
@@ -26,8 +27,9 @@ export function LearnSpaceLine({ status, now }: { readonly status: LearnSpaceSta
   return (
     <p className={styles.learnSpace} data-running={status.running || undefined} title={t('today.learnSpace.hint')}>
       <i className={styles.dot} />
-      <span role="status">{stateText(status, t)}</span>
+      <span>{stateText(status, t)}</span>
       {since && <span> · {since}</span>}
+      <SaidOnce sentence={stateText(status, t)} />
     </p>
   );
 }
