@@ -3,6 +3,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { Api, IpcResult } from '../../bridge';
 import type { BerichtsheftReport, ReportFillSources } from '../../bridge/berichtsheft';
+import { listen } from '../kit/testing/heard';
 import {
   button,
   dayOfWeek,
@@ -210,8 +211,16 @@ test('handing in saves what is open first; where that fails, nothing is handed i
   expect(submitBerichtsheftReport).not.toHaveBeenCalled();
 
   await userEvent.click(await button('Einreichen'));
+  const heard = listen();
   await answer('Einreichen');
   expect((await screen.findAllByText('KW 20 eingereicht'))[0]).toBeVisible();
+  await waitFor(async () => expect(await screen.findByRole('heading', { level: 1 })).toHaveFocus());
+  expect(heard).toEqual([
+    expect.stringMatching(/^KW 20 wird gespeichert/),
+    expect.stringMatching(/^KW 20 als Entwurf gespeichert/),
+    expect.stringMatching(/^KW 20 wird eingereicht/),
+    expect.stringMatching(/^KW 20 eingereicht/),
+  ]);
   expect(await firstLine()).toBeDisabled();
   expect(await button('Einreichen')).toBeDisabled();
   // The platform has no form any more that could be read again.

@@ -2,6 +2,7 @@ import { screen, waitFor, within } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { Api } from '../../bridge';
+import { filledStatuses, listen } from '../kit/testing/heard';
 import type { ChatStudyRequest } from '../workspace/handovers';
 import {
   button,
@@ -45,6 +46,28 @@ test('an answer grows as it comes, and its conversation takes its place in the l
 
   await ask('Und Supernetting?');
   expect(sent.mock.calls[1]?.[0]).toMatchObject({ chatId: '7', model: 'luna' });
+});
+
+test('whoever hears the screen is told an answer paragraph by paragraph, each once', async () => {
+  const { stream } = renderChat();
+  await ask('Was ist C#?');
+  const heard = listen();
+  stream(started);
+  for (const text of [
+    '**C#** ist eine ',
+    'Sprache.\n',
+    '\nMan schreibt ',
+    'damit:\n\n- Spiele\n',
+    '- Programme\n\nViel ',
+    'Spaß!',
+  ])
+    stream({ type: 'delta', text });
+  stream({ type: 'done', stopped: false });
+  await waitFor(() => expect(heard.at(-1)).toMatch(/Spaß!$/));
+  const words = heard.join('\n');
+  expect(words).toMatch(/C# ist eine Sprache\.\nMan schreibt damit:\nSpiele\nProgramme\nViel Spaß!$/);
+  // It is there to be listened to, not for ever.
+  await waitFor(() => expect(filledStatuses()).toEqual([]));
 });
 
 test('without a history the last messages go along', async () => {

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
 import type { MailSummary } from '../../bridge/mail';
 import { ActionButton } from '../kit/ActionButton';
@@ -139,6 +139,26 @@ export function EcampusMailbox({
   const reveal = useEffectEvent(() => {
     if (selectedId !== null) rowOf(selectedId)?.focus();
   });
+  // Whoever opens a mail by keyboard goes on reading there: its text stands behind all other rows.
+  const toRead = useRef<string | null>(null);
+  const [openings, setOpenings] = useState(0);
+  const open = useCallback(
+    (message: MailSummary, byKeyboard: boolean) => {
+      mailbox.open(message);
+      toRead.current = byKeyboard ? message.id : null;
+      if (byKeyboard) setOpenings((count) => count + 1);
+    },
+    [mailbox],
+  );
+  const isThere = detail?.ok === true;
+  useEffect(() => {
+    const id = toRead.current;
+    if (id === null || id !== selectedId || !isThere) return;
+    toRead.current = null;
+    const hasFocus = document.activeElement?.getAttribute('data-mail-id') === id;
+    if (hasFocus) panel.current?.querySelector<HTMLElement>('article h2')?.focus({ preventScroll: true });
+  }, [openings, selectedId, isThere]);
+
   const [moves, setMoves] = useState(0);
   useEffect(() => {
     if (moves > 0) reveal();
@@ -266,7 +286,7 @@ export function EcampusMailbox({
               favourites={favouriteCount}
               isInbox={isInbox}
               headingRef={listHeading}
-              onOpen={mailbox.open}
+              onOpen={open}
               onFavourites={mailbox.showFavourites}
               onClearSearch={() => mailbox.search('')}
             />

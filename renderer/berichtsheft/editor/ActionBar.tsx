@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { ActionButton } from '../../kit/ActionButton';
 import { BusyIcon } from '../../kit/BusyIcon';
 import { Icon } from '../../kit/Icon';
@@ -24,6 +24,7 @@ export function ActionBar() {
   const phase = useBook(({ week }) => week?.submission.phase ?? 'idle');
   const offersSubmit = useWeek(({ report }) => report.canSubmit, false);
   const canSubmit = offersSubmit && phase !== 'submitted' && phase !== 'unconfirmed';
+  const save = useRef<HTMLButtonElement>(null);
   const isBusy = state === 'saving' || state === 'submitting';
   const isLocked = isBusy || phase === 'submitted';
   return (
@@ -34,9 +35,10 @@ export function ActionBar() {
       aria-label={t('berichtsheft.actions')}
     >
       <ReportNotice />
-      <HoursNote />
+      <HoursNote onFilled={() => save.current?.focus()} />
       <div className={styles.row}>
-        <p className={styles.state} role="status">
+        {/* What a save or a submission comes to, the toasts tell. */}
+        <p className={styles.state} role="status" aria-live={state === 'unsaved' ? undefined : 'off'}>
           {isBusy ? (
             <Spinner />
           ) : state === 'unsaved' ? (
@@ -54,6 +56,7 @@ export function ActionBar() {
         <ActionButton
           type="button"
           className={hasChanges ? 'btn-primary' : ''}
+          ref={save}
           disabled={isLocked || !hasChanges}
           onClick={() => void book.save()}
         >
@@ -77,7 +80,7 @@ export function ActionBar() {
 }
 
 /** The platform wants a number for every day. */
-function HoursNote() {
+function HoursNote({ onFilled }: { readonly onFilled: () => void }) {
   const t = useTexts();
   const book = useReportBook();
   // Also what Tovilo filled in may have failed for want of an hour.
@@ -94,7 +97,15 @@ function HoursNote() {
         {t('berichtsheft.hoursRule')}
       </span>
       {days.some(lacksZeroHours) && (
-        <ActionButton type="button" className="btn-sm" onClick={() => book.write({ days: withZeroHours(days) })}>
+        <ActionButton
+          type="button"
+          className="btn-sm"
+          onClick={() => {
+            book.write({ days: withZeroHours(days) });
+            // This button goes with its press.
+            requestAnimationFrame(onFilled);
+          }}
+        >
           {t('berichtsheft.hoursZero')}
         </ActionButton>
       )}

@@ -1,4 +1,4 @@
-import type { Ref } from 'react';
+import { useEffect, useRef, type Ref } from 'react';
 import { FailedState } from '../../kit/FailedState';
 import { useTexts } from '../../kit/texts/texts';
 import { useNarrow } from '../../kit/page/useNarrow';
@@ -31,10 +31,17 @@ export function ReportEditor({ active, headingRef }: ReportEditorProps) {
   const requestId = useBook(({ week }) => week?.requestId);
   const isRead = useBook(({ week }) => edited(week) !== null);
   const failure = useBook(({ week }) => weekFailure(week));
+  const columns = useRef<HTMLDivElement>(null);
+  const isHandedIn = useBook(({ week }) => week?.submission.phase === 'submitted');
+  useEffect(() => {
+    // The button that handed it in cannot keep the focus.
+    if (!isHandedIn || document.activeElement !== document.body) return;
+    columns.current?.closest('main')?.querySelector('h1')?.focus({ preventScroll: true });
+  }, [isHandedIn]);
   return (
     <>
       <ReportHead headingRef={headingRef} />
-      <div className={styles.columns}>
+      <div ref={columns} className={styles.columns}>
         {hasOthers && !narrow && <ReportWeeks />}
         <div className={styles.week}>
           <div key={requestId} className={styles.form} data-scrolls-area>

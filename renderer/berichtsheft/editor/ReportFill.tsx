@@ -2,6 +2,7 @@ import { ActionButton } from '../../kit/ActionButton';
 import { BusyIcon } from '../../kit/BusyIcon';
 import { errorText } from '../../kit/texts/errorText';
 import { Icon } from '../../kit/Icon';
+import { SaidOnce } from '../../kit/SaidOnce';
 import { Segmented } from '../../kit/Segmented';
 import { Spinner } from '../../kit/Spinner';
 import { useTexts } from '../../kit/texts/texts';
@@ -18,10 +19,12 @@ export function ReportFill() {
   const filling = useBook(({ week }) => week?.filling ?? false);
   const outcome = useBook(({ week }) => week?.fillOutcome ?? null);
   if (filling || outcome || proposals?.available || proposals?.failure) return <FillPanel />;
+  const state = t(proposals ? 'berichtsheft.fill.noneCompact' : 'berichtsheft.fill.checking');
   return (
-    <p className={`report-fill ${styles.compact ?? ''}`} role="status">
+    <p className={`report-fill ${styles.compact ?? ''}`}>
       {proposals ? <Icon name="info" /> : <Spinner />}
-      {t(proposals ? 'berichtsheft.fill.noneCompact' : 'berichtsheft.fill.checking')}
+      {state}
+      <SaidOnce sentence={state} />
     </p>
   );
 }

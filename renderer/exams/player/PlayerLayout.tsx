@@ -1,7 +1,8 @@
-import type { Ref } from 'react';
+import { useState, type Ref } from 'react';
 import type { FinishConfirmState, NavigationTarget, QuestionState } from '../../../bridge/player';
 import { ActionButton } from '../../kit/ActionButton';
 import { BusyIcon } from '../../kit/BusyIcon';
+import { SaidOnce } from '../../kit/SaidOnce';
 import { Spinner } from '../../kit/Spinner';
 import { useTexts } from '../../kit/texts/texts';
 import { QuestionHead } from '../questionPage/QuestionHead';
@@ -41,6 +42,9 @@ export function PlayerLayout(props: PlayerLayoutProps) {
   const isSupported = question?.view.kind === 'single-choice';
   // The platform would lose the change that it holds.
   const isHeld = question !== undefined && !isSupported && question.changePending;
+  const isAtRisk = tone === 'low' && dirty;
+  const [wasAtRisk, setWasAtRisk] = useState(false);
+  if (isAtRisk && !wasAtRisk) setWasAtRisk(true);
 
   return (
     <QuestionColumns
@@ -108,8 +112,10 @@ export function PlayerLayout(props: PlayerLayoutProps) {
               // Its room is there before it is: nothing may move under the pointer.
               shown.timing &&
               isSupported && (
-                <p className={styles.unsaved} role="status">
-                  <span data-shown={tone === 'low' && dirty}>{t('examPlayer.lowTimeUnsaved')}</span>
+                <p className={styles.unsaved}>
+                  <span data-shown={isAtRisk}>{t('examPlayer.lowTimeUnsaved')}</span>
+                  {/* Heard the first time only: it comes with each choice. */}
+                  <SaidOnce sentence={wasAtRisk ? t('examPlayer.lowTimeUnsaved') : null} />
                 </p>
               )
             }

@@ -172,7 +172,7 @@ test('little time is said in words; when it is up, nothing can be sent but the w
   expect(await screen.findByText('Weniger als 5 Minuten verbleibend')).toBeInTheDocument();
   expect(screen.getByText(/^Weniger als 5 Minuten übrig/)).not.toBeVisible();
   await userEvent.click(option('Antwort A'));
-  expect(screen.getByText(/^Weniger als 5 Minuten übrig/)).toBeVisible();
+  expect(screen.getByText(/^Weniger als 5 Minuten übrig/, { ignore: '.said' })).toBeVisible();
   await press('Weiter');
   await answer(questionAt(3, { timing: { remainingMs: 900 } }));
   expect(await screen.findByText(/^Die Bearbeitungszeit ist abgelaufen/)).toBeVisible();

@@ -1,11 +1,12 @@
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { Area } from '../../../bridge/navigation';
 import type { TextKey } from '../../../texts';
 import { DesignBrand } from '../../kit/DesignBrand';
 import { IconButton } from '../../kit/IconButton';
 import { useTexts } from '../../kit/texts/texts';
+import { SaidOnce } from '../../kit/SaidOnce';
 import { useAppearance } from '../../kit/look/useAppearance';
-import type { Destination } from '../areaRows';
+import { areaRows, type Destination } from '../areaRows';
 import './Sidebar.css';
 import { SidebarRow } from './SidebarRow';
 import type { Hint, NavStatus } from './statusHints';
@@ -77,6 +78,9 @@ export function Sidebar({
     };
   }, [drawer.open]);
 
+  /** The row that was pressed last: it keeps the focus, and says nothing when its area comes. */
+  const [chosen, setChosen] = useState<Destination | null>(null);
+
   const row = (name: Destination) => (
     <SidebarRow
       key={name}
@@ -87,6 +91,7 @@ export function Sidebar({
       closed={name === 'class' && !classAvailable ? t('settings.displayNameUnavailable') : null}
       inRail={inRail}
       onClick={() => {
+        setChosen(name);
         if (name === 'class') onOpenClass();
         else onChoose(name);
         drawer.setOpen(false);
@@ -123,6 +128,7 @@ export function Sidebar({
         </div>
         {row('settings')}
       </nav>
+      <SaidOnce sentence={chosen === shown ? t(areaRows[shown].label) : null} />
       {course !== null && !inRail && (
         <p className="course-chip" title={[course, courseTitle].filter(Boolean).join(' · ')}>
           <span>{t('sidebar.course')}</span>

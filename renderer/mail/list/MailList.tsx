@@ -20,7 +20,7 @@ interface MailListProps {
   readonly favourites: number;
   readonly isInbox: boolean;
   readonly headingRef: Ref<HTMLHeadingElement>;
-  readonly onOpen: (message: MailSummary) => void;
+  readonly onOpen: (message: MailSummary, byKeyboard: boolean) => void;
   readonly onFavourites: (only: boolean) => void;
   readonly onClearSearch: () => void;
 }

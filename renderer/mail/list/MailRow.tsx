@@ -20,7 +20,7 @@ interface MailRowProps {
   /** The one row that Tab reaches. */
   readonly reachable: boolean;
   readonly describedBy?: string | undefined;
-  readonly onOpen: (message: MailSummary) => void;
+  readonly onOpen: (message: MailSummary, byKeyboard: boolean) => void;
 }
 
 /** One mail of the list. A folder may have hundreds, of which opening one changes two. */
@@ -38,7 +38,7 @@ export const MailRow = memo(function MailRow(props: MailRowProps) {
       aria-current={selected || undefined}
       aria-describedby={describedBy}
       tabIndex={reachable ? 0 : -1}
-      onClick={() => onOpen(message)}
+      onClick={({ detail: clicks }) => onOpen(message, clicks === 0)}
     >
       <span className={styles.dot} />
       <Avatar name={name} size="sm" />

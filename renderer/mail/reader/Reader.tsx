@@ -65,7 +65,9 @@ export function Reader({ message, detail, actions, answered, onRetry, onBack, on
     <article className={styles.mail} aria-label={mail.subject || t('mail.message')}>
       <div className={styles.page} key={mail.id}>
         {back}
-        <h2 className={styles.subject}>{mail.subject || t('mail.noSubject')}</h2>
+        <h2 className={styles.subject} tabIndex={-1}>
+          {mail.subject || t('mail.noSubject')}
+        </h2>
         <MailHead mail={mail} />
         <div className={styles.body}>
           {blocksOf(mail.body).map(({ quote, text }, at) =>
