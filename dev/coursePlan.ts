@@ -1,5 +1,6 @@
 import { writeFile } from 'node:fs/promises';
 import path from 'node:path';
+import type { ClassSchedule } from '../bridge/plan';
 import type { RunningApp } from './runningApp';
 import type { World } from './servers/world';
 import type { ClassName } from './servers/life/plans';
@@ -45,6 +46,18 @@ export async function giveCoursePlan(running: RunningApp): Promise<void> {
     if (!saved || !saved.ok) throw new Error(`The setup was not put off: ${JSON.stringify([setup, saved])}`);
     window.dispatchEvent(new Event('tovilo:curriculum-changed'));
   }, className);
+}
+
+/** Keeps a plan for an account as the app did before there was a setup. */
+export async function keepEarlierPlan({ app }: RunningApp, account: string, schedule: ClassSchedule): Promise<void> {
+  const plan = { schedule, fileName: 'Alt.pdf', importedAt: '2024-01-01T08:00:00Z' };
+  const [folder, secret] = await app.evaluate(
+    async ({ app: electron, safeStorage }, text) =>
+      [electron.getPath('userData'), (await safeStorage.encryptStringAsync(text)).toString('base64')] as const,
+    JSON.stringify({ format: 2, plans: { [account]: plan } }),
+  );
+  const file = Buffer.concat([Buffer.from('Tovilo:safeStorage:v1\n'), Buffer.from(secret, 'base64')]);
+  await writeFile(path.join(folder, 'schedule.json'), file);
 }
 
 /**

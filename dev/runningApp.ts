@@ -161,13 +161,12 @@ export async function signIn(
 
 /** Answers everything that greets a new account with "later", and waits until that is saved. */
 async function putOffGreetings(page: Page): Promise<void> {
-  await page.evaluate(async () => {
-    const { getFirstRun, saveFirstRun } = window.api;
-    const setup = await getFirstRun();
+  const isOver = async (): Promise<boolean> => {
+    const setup = await window.api.getFirstRun();
     if (!setup.ok) throw new Error(`Nobody knows how far the setup is: ${setup.error}`);
-    const { state } = setup.data;
-    if (state.status === 'completed' || state.status === 'skipped') return;
-    const saved = await saveFirstRun({ ...state, status: 'skipped' });
-    if (!saved.ok) throw new Error(`The setup was not put off: ${saved.error}`);
-  });
+    return ['completed', 'skipped'].includes(setup.data.state.status);
+  };
+  if (await page.evaluate(isOver)) return;
+  await page.getByRole('button', { name: /^(Später einrichten|Set up later)$/ }).click();
+  await untilTrue(page, isOver);
 }

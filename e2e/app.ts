@@ -31,7 +31,8 @@ export const keepMessages = (page: Page, fromMs = 4000): Promise<void> =>
 
 /** Signs in anew after the platform has ended the sign-in, from the message that says so. */
 export async function signInAgain({ app, page, servers }: RunningApp, login = 'azeidler'): Promise<void> {
-  await page.getByRole('button', { name: 'Neu anmelden' }).click();
+  // A dialog has a message of its own, and comes before the page below it.
+  await page.getByRole('button', { name: 'Neu anmelden' }).first().click();
   const platform = await windowAt(app, 'https://zudirav.test/');
   await platform.getByLabel('Benutzername').fill(login);
   await platform.getByLabel('Passwort').fill(servers.world.people.named(login).password ?? '');

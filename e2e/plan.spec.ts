@@ -1,10 +1,10 @@
 import { once } from 'node:events';
-import { cp, mkdtemp, readdir, rm, writeFile } from 'node:fs/promises';
+import { cp, mkdtemp, readdir, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { Worker } from 'node:worker_threads';
 import type { ClassSchedule } from '../bridge/plan';
-import { chooseFile, giveCoursePlan, planOfClass } from '../dev/coursePlan';
+import { chooseFile, giveCoursePlan, keepEarlierPlan, planOfClass } from '../dev/coursePlan';
 import { pdfOf } from '../dev/files/pdf';
 import { root } from '../dev/runningApp';
 import { planPdf } from '../dev/servers/life/plans';
@@ -18,18 +18,6 @@ const planOf = ({ page }: RunningApp): Promise<ClassSchedule | null> =>
     if (!answer.ok) throw new Error(answer.error);
     return answer.data.plan?.schedule ?? null;
   });
-
-/** Keeps a plan for an account as the app did before there was a setup. */
-async function keepEarlierPlan({ app }: RunningApp, account: string, schedule: ClassSchedule): Promise<void> {
-  const plan = { schedule, fileName: 'Alt.pdf', importedAt: '2024-01-01T08:00:00Z' };
-  const [folder, secret] = await app.evaluate(
-    async ({ app: electron, safeStorage }, text) =>
-      [electron.getPath('userData'), (await safeStorage.encryptStringAsync(text)).toString('base64')] as const,
-    JSON.stringify({ format: 2, plans: { [account]: plan } }),
-  );
-  const file = Buffer.concat([Buffer.from('Tovilo:safeStorage:v1\n'), Buffer.from(secret, 'base64')]);
-  await writeFile(path.join(folder, 'schedule.json'), file);
-}
 
 test('a trainee keeps the plan over a restart, for this account only, until the local data are deleted', async () => {
   await using kept = await keepHome();

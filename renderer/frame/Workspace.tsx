@@ -1,5 +1,6 @@
 import { useCallback, useState } from 'react';
 import { areas } from '../../bridge/navigation';
+import { FirstRunExperience } from '../firstRun/FirstRunExperience';
 import { LearnSpaceLaunchDialog } from '../learnSpace/LearnSpaceLaunchDialog';
 import { useLearnSpaceLaunch } from '../learnSpace/useLearnSpaceLaunch';
 import type { SettingsInputs } from '../workspace/SettingsInputs';
@@ -84,6 +85,7 @@ export function Workspace(settings: SettingsInputs) {
           <AccountEntry account={account} onOpenSettings={() => setSettingsOpen(true)} />
         </TopBar>
         <SessionNotice />
+        <FirstRunExperience onGoTo={navigation.goTo} onOpenOutlook={navigation.openOutlook} />
         <div className="app-main">
           {areas.map((area) => {
             if (!visited.has(area)) return null;

@@ -2,9 +2,9 @@ import type { UpdateState } from '../../bridge/updates';
 import { ActionButton } from '../kit/ActionButton';
 import { BusyIcon } from '../kit/BusyIcon';
 import { Icon } from '../kit/Icon';
-import { Segmented } from '../kit/Segmented';
 import { Spinner } from '../kit/Spinner';
-import { appLanguage, changeAppLanguage, currentLocale, useTexts } from '../kit/texts/texts';
+import { changeAppLanguage, useTexts } from '../kit/texts/texts';
+import { LanguageChoice } from '../workspace/LanguageChoice';
 import type { SettingsInputs } from '../workspace/SettingsInputs';
 import { PresenceRow } from './PresenceRow';
 import { Rows } from './Rows';
@@ -22,15 +22,7 @@ export function AllgemeinPanel(inputs: SettingsInputs) {
         </ActionButton>
       </SettingsRow>
       <SettingsRow icon="globe" label={t('settings.language')}>
-        <Segmented
-          label={t('settings.language')}
-          value={appLanguage(currentLocale())}
-          options={[
-            { value: 'de', label: t('settings.languageDe') },
-            { value: 'en', label: t('settings.languageEn') },
-          ]}
-          onChange={(language) => void changeAppLanguage(language)}
-        />
+        <LanguageChoice onChange={(language) => void changeAppLanguage(language)} />
       </SettingsRow>
       <PresenceRow {...inputs} />
     </Rows>

@@ -8,6 +8,7 @@ import { ProductTextInput } from '../kit/ProductTextInput';
 import { Spinner } from '../kit/Spinner';
 import { useTexts } from '../kit/texts/texts';
 import { useKeptFocus } from '../kit/page/useKeptFocus';
+import { displayNameProblem } from '../workspace/displayNameProblem';
 import { useProfile, type Profile } from '../workspace/useProfile';
 import styles from './DisplayNameForm.module.css';
 import { useOnSettingsPage, useReportSaveState } from './saveStates';
@@ -26,14 +27,7 @@ function messageOf(answer: IpcResult<SetDisplayNameAnswer>, t: Translate): Messa
   if (answer.data.saved) {
     return { failed: false, text: t('settings.displayNameSaved', { name: answer.data.names.name }) };
   }
-  switch (answer.data.problem) {
-    case 'length':
-      return { failed: true, text: t('settings.displayNameLength', { max: longestDisplayName }) };
-    case 'taken':
-      return { failed: true, text: t('settings.displayNameTaken') };
-    case 'characters':
-      return { failed: true, text: t('settings.displayNameCharacters') };
-  }
+  return { failed: true, text: displayNameProblem(answer.data.problem, t) };
 }
 
 function hintOf({ names, namesFailed }: Pick<Profile, 'names' | 'namesFailed'>, draftStays: boolean, t: Translate) {

@@ -14,9 +14,9 @@ import { TourRow } from './TourRow';
 /** Who the trainee is to others, and where the app gets their plan. */
 export const KontoPanel = () => (
   <Rows>
-    {isThere('setup') && <SetupRow />}
+    <SetupRow />
     <DisplayNameForm />
-    {isThere('importSchedule') && <ScheduleItem />}
+    <ScheduleItem />
     {isThere('tour') && <TourRow />}
   </Rows>
 );

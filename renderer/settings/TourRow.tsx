@@ -1,12 +1,7 @@
 import { ActionButton } from '../kit/ActionButton';
 import { useTexts } from '../kit/texts/texts';
+import { startTour } from '../workspace/startTour';
 import { SettingsRow } from './SettingsRow';
-
-/** A tour points at the window, and nothing may lie over it. */
-function startTour(): void {
-  for (const dialog of document.querySelectorAll<HTMLDialogElement>('dialog[open]')) dialog.close();
-  window.dispatchEvent(new Event('tovilo:start-app-tour'));
-}
 
 export function TourRow() {
   const t = useTexts();

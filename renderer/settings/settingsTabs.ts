@@ -1,10 +1,10 @@
 import type { IconName } from '../kit/icons';
 
 /** Settings whose other half is still to come. */
-type Later = 'importSchedule' | 'outlook' | 'setup' | 'tour';
+type Later = 'outlook' | 'tour';
 
 /** Their rows are not shown. Whoever builds the other half of one takes its line out. */
-const later: ReadonlySet<Later> = new Set<Later>(['importSchedule', 'outlook', 'setup', 'tour']);
+const later: ReadonlySet<Later> = new Set<Later>(['outlook', 'tour']);
 
 export const isThere = (row: Later): boolean => !later.has(row);
 

@@ -10,7 +10,6 @@ import { useSessionGeneration } from '../kit/session/useSessionGeneration';
 import { useWindowTitle } from '../kit/page/useWindowTitle';
 import type { LaunchLearnSpace } from '../learnSpace/useLearnSpaceLaunch';
 import { useLearnSpaceStatus } from '../learnSpace/useLearnSpaceStatus';
-import { isThere } from '../settings/settingsTabs';
 import { agendaDestination, type AgendaItem } from '../workspace/agenda';
 import type { Study } from '../workspace/handovers';
 import type { ClassSection } from '../workspace/openRequests';
@@ -64,13 +63,12 @@ export interface TodayHomeProps extends Ways {
 
 const mostRecent = 4;
 
-/** One sentence about the day; none where it would ask for what can't be done. */
-function useLead(overview: DayOverview, schedule: Profile['schedule']): string | null {
+/** One sentence about the day. */
+function useLead(overview: DayOverview, schedule: Profile['schedule']): string {
   const t = useTexts();
   if (overview.state === 'classDay') return t(`daily.opening.${overview.status.session}`);
   if (overview.state !== 'noSchedule') return t('daily.opening.off');
-  if (schedule === undefined) return t('daily.opening.loading');
-  return isThere('importSchedule') ? t('daily.opening.noSchedule') : null;
+  return t(schedule === undefined ? 'daily.opening.loading' : 'daily.opening.noSchedule');
 }
 
 /** Enters a building; the button that was pressed has the focus again when the start is over. */
@@ -177,7 +175,7 @@ export function TodayHome(props: TodayHomeProps) {
           <SourcesNotice now={now} exams={exams} berichtsheft={account?.berichtsheft} noPlan={schedule === null} />
         }
       />
-      <AttendancePane today={today} schedule={schedule ?? null} totals={learned} />
+      <AttendancePane today={today} schedule={schedule} totals={learned} />
       {learned && learned.activity.length > 0 && <LearningTimePane totals={learned} />}
       {!grouped && inbox}
       {(notices === null || notices.ok || (classRefId !== null && !awaitsSignIn(notices))) && (

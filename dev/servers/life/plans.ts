@@ -143,15 +143,24 @@ export const weeksSoFar = (className: ClassName, today = todayInBerlin()): reado
     )
     .filter(({ monday }) => monday <= today);
 
+interface PlanOptions {
+  readonly today?: string;
+  /** The document says from when it is; one that does not is read with a warning. */
+  readonly issued?: boolean;
+}
+
 /** The course plan of a class as its office hands it out, 47 rows on two pages. */
-export function planPdf(className: ClassName, today = todayInBerlin()): StoredFile {
+export function planPdf(
+  className: ClassName,
+  { today = todayInBerlin(), issued = true }: PlanOptions = {},
+): StoredFile {
   const { title } = courses[className];
   const rows = dated(className, today).flatMap(({ block, monday }) => rowsOf(block, monday));
   const data = tablePdf({
     above: [
       'Kursablaufplan',
       `${title} ${className.slice(-4)}`,
-      `Stand: ${german(addDays(today, -60) ?? today)}`,
+      ...(issued ? [`Stand: ${german(addDays(today, -60) ?? today)}`] : []),
       'Unterrichtszeiten: 8:00 - 16:15 Uhr',
     ],
     widths: [60, 60, 45, 230, 35, 80],

@@ -102,7 +102,9 @@ export class CourseSetup {
     const course: CourseChoice = { id: `local-${randomUUID()}`, title: name.trim() };
     let state = defaultState;
     const edit = (setup: AccountSetup): AccountSetup => {
-      state = { ...setup.state, status: 'started', step: 'selection', course };
+      // A setup that was completed once stays so: notifications count on it.
+      const status = setup.state.status === 'completed' ? 'completed' : 'started';
+      state = { ...setup.state, status, step: 'selection', course };
       return { ...setup, state };
     };
     await this.#change(account, edit, check);

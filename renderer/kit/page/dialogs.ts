@@ -41,3 +41,8 @@ export function closeDialog(dialog: HTMLDialogElement): void {
   if (dialog.open) dialog.close();
   window.dispatchEvent(new Event(changed));
 }
+
+/** Closes whatever lies over the window. */
+export function closeAllDialogs(): void {
+  for (const dialog of document.querySelectorAll<HTMLDialogElement>('dialog[open]')) dialog.close();
+}

@@ -7,9 +7,7 @@ import { BusyIcon } from '../../kit/BusyIcon';
 import { planDayLabel } from '../../kit/texts/formats';
 import { Icon } from '../../kit/Icon';
 import type { IconName } from '../../kit/icons';
-import { Said } from '../../kit/Said';
 import { useTexts } from '../../kit/texts/texts';
-import { isThere } from '../../settings/settingsTabs';
 import type { DayOverview, InModule } from '../../workspace/plan/today';
 import { useProfile } from '../../workspace/useProfile';
 import { continuesText, dayOffText, dayText, sessionText } from './dayTexts';
@@ -70,13 +68,10 @@ export function TodayHeader(props: TodayHeaderProps) {
     );
   const showsLearnSpace = learnSpace !== null && (learnSpace.running || buttons.length > 0);
   const hasActions = buttons.length > 0 || study !== null || showsLearnSpace;
-  const hasStanding = overview.state !== 'noSchedule' || isThere('importSchedule');
-  if (!hasStanding && !hasActions) return null;
-  const caption = t(overview.state === 'classDay' ? 'daily.class' : 'daily.plan');
   return (
     <section className="today-commandbar" aria-labelledby={id}>
       <h2 id={id} className={styles.caption}>
-        {hasStanding ? caption : <Said>{caption}</Said>}
+        {t(overview.state === 'classDay' ? 'daily.class' : 'daily.plan')}
       </h2>
       {standing}
       {hasActions && (
@@ -200,7 +195,7 @@ function DayOff({ overview, timeline }: StandingProps<'weekend' | 'break' | 'noC
 function PlanImport() {
   const t = useTexts();
   const { schedule, earlierPlanHidden, importingSchedule, importSchedule } = useProfile();
-  if (schedule === undefined || !isThere('importSchedule')) return null;
+  if (schedule === undefined) return null;
   return (
     <div className={styles.import}>
       <p>{t(earlierPlanHidden ? 'settings.scheduleHintEarlier' : 'today.importHint')}</p>

@@ -20,7 +20,7 @@ interface DailyHeroProps {
   readonly firstName: string | null;
   readonly headingRef: Ref<HTMLHeadingElement>;
   /** One sentence about the day. */
-  readonly lead: string | null;
+  readonly lead: string;
   /** What stands below the greeting, and in the column beside it. */
   readonly children: ReactNode;
   readonly side: ReactNode;
@@ -66,7 +66,7 @@ export function DailyHero({ active, now, date, firstName, headingRef, lead, chil
             {t(`daily.greet.${dailyMode(now)}`)}
             {firstName === null ? '!' : t('daily.greetName', { name: firstName })}
           </h1>
-          {lead !== null && <p className={styles.lead}>{lead}</p>}
+          <p className={styles.lead}>{lead}</p>
         </header>
         {children}
       </div>

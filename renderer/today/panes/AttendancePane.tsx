@@ -15,12 +15,13 @@ import {
   shiftCalendarMonth,
 } from '../model/attendance';
 import styles from './AttendancePane.module.css';
-import { Folded } from './Folded';
+import { Folded } from '../../kit/Folded';
 import { Pane } from './Pane';
 
 interface AttendancePaneProps {
   readonly today: string;
-  readonly schedule: ClassSchedule | null;
+  /** Undefined until it is read, null where there is none. */
+  readonly schedule: ClassSchedule | null | undefined;
   readonly totals: LearningTimeTotals | null;
 }
 
@@ -40,6 +41,7 @@ export function AttendancePane({ today, schedule, totals }: AttendancePaneProps)
   return (
     <Pane id="today-attendance" icon="calendar" title={t('attendance.title')}>
       {schedule && <Countdown today={today} schedule={schedule} />}
+      {schedule === null && <p className={styles.note}>{t('attendance.noPlan')}</p>}
       <Folded title={t('attendance.openMonth')}>
         <MonthCalendar today={today} schedule={schedule} totals={totals} />
       </Folded>
@@ -91,7 +93,7 @@ function MonthCalendar({ today, schedule, totals }: AttendancePaneProps) {
   const [failed, setFailed] = useState(false);
   const box = useKeptFocus<HTMLInputElement>(saving);
   const month = chosen.slice(0, 7);
-  const { leading, days } = courseCalendarMonth(month, schedule);
+  const { leading, days } = courseCalendarMonth(month, schedule ?? null);
   const activity = new Map(totals?.activity.map(({ date, seconds }) => [date, seconds]));
   const marked = new Set(totals?.attendance);
   const seconds = activity.get(chosen) ?? 0;

@@ -3,7 +3,7 @@ import type { LearningTimeTotals } from '../../../bridge/learningTime';
 import { dateFormat, learningDurationText, noon } from '../../kit/texts/formats';
 import { useTexts } from '../../kit/texts/texts';
 import styles from './LearningTimePane.module.css';
-import { Folded } from './Folded';
+import { Folded } from '../../kit/Folded';
 import { Pane } from './Pane';
 
 const shortDay: Intl.DateTimeFormatOptions = { weekday: 'short', timeZone: 'UTC' };

@@ -1,0 +1,70 @@
+import type { ClassSchedule, ScheduleEntry } from '../../bridge/plan';
+import { appLanguage, currentLocale, useTexts } from '../kit/texts/texts';
+import { planDate } from '../workspace/plan/events';
+import styles from './CurriculumTable.module.css';
+
+interface CurriculumTableProps {
+  readonly schedule: ClassSchedule;
+  readonly label: string;
+  /** Rows that differ from this plan are marked. */
+  readonly comparison?: ClassSchedule | undefined;
+  /** The document's words in which something was unclear. */
+  readonly uncertain?: ReadonlySet<string>;
+}
+
+const nothing: ReadonlySet<string> = new Set();
+const keyOf = ({ code, from }: ScheduleEntry): string => `${code}\n${from}`;
+
+/** Everything that can differ between two rows with the same code and first day. */
+const wordsOf = ({ to, title, days, examDate, kind }: ScheduleEntry): string =>
+  JSON.stringify([to, title, days, examDate, kind]);
+
+/** A course plan, row by row, with what one should look at. */
+export function CurriculumTable({ schedule, label, comparison, uncertain = nothing }: CurriculumTableProps) {
+  const t = useTexts();
+  const language = appLanguage(currentLocale());
+  const known = comparison && new Map(comparison.entries.map((entry) => [keyOf(entry), wordsOf(entry)]));
+  const markOf = (entry: ScheduleEntry) => {
+    if (uncertain.has(entry.code)) return 'uncertain';
+    if (known && known.get(keyOf(entry)) !== wordsOf(entry)) return 'changed';
+    return entry.kind === 'exam' ? 'exam' : undefined;
+  };
+  const dateOf = (day: string | undefined) =>
+    day === undefined ? '—' : <time dateTime={day}>{planDate(day, language)}</time>;
+  return (
+    <div className={styles.region} role="region" aria-label={label} tabIndex={0}>
+      <table>
+        <caption>{label}</caption>
+        <thead>
+          <tr>
+            <th scope="col">{t('firstRun.table.from')}</th>
+            <th scope="col">{t('firstRun.table.to')}</th>
+            <th scope="col">{t('firstRun.table.code')}</th>
+            <th scope="col">{t('firstRun.table.module')}</th>
+            <th scope="col">{t('firstRun.table.days')}</th>
+            <th scope="col">{t('firstRun.table.exam')}</th>
+          </tr>
+        </thead>
+        <tbody>
+          {schedule.entries.map((entry, at) => {
+            const mark = markOf(entry);
+            return (
+              <tr key={at} data-mark={mark}>
+                <td>{dateOf(entry.from)}</td>
+                <td>{dateOf(entry.to)}</td>
+                <td>{entry.code}</td>
+                <th scope="row">
+                  {entry.title}
+                  {mark === 'uncertain' && <span>{t('firstRun.uncertainEntry')}</span>}
+                  {mark === 'changed' && <span>{t('firstRun.changedEntry')}</span>}
+                </th>
+                <td>{entry.days ?? '—'}</td>
+                <td>{dateOf(entry.examDate ?? (entry.kind === 'exam' ? entry.from : undefined))}</td>
+              </tr>
+            );
+          })}
+        </tbody>
+      </table>
+    </div>
+  );
+}
