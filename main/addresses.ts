@@ -20,8 +20,8 @@ export interface Addresses {
     readonly mailHosts: readonly string[];
     readonly signInHosts: readonly string[];
   };
-  /** The Outlook mailbox: where its mails are, and where somebody signs in to it. */
-  readonly outlook: { readonly graph: string; readonly signIn: string };
+  /** The Outlook mailbox: where its mails are, where somebody signs in to it, and the page of their account. */
+  readonly outlook: { readonly graph: string; readonly signIn: string; readonly account: string };
   /** Microsoft's sign-in and Office services, whose sign-ins belong to no site in the window; with their subdomains. */
   readonly microsoftDomains: readonly string[];
   /** The public keys that sign updates and the version policy, by key id. */

@@ -13,9 +13,11 @@ export const outlook = {
     'Signatur für neue Outlook-Nachrichten (nur dieses Konto)',
     'Signature for new Outlook messages (this account only)',
   ],
+  signatureLabel: ['Outlook-Signatur', 'Outlook signature'],
   saveSignature: ['Signatur speichern', 'Save signature'],
   newDraft: ['Neuer, noch nicht gespeicherter Entwurf', 'New draft, not yet saved'],
   connection: ['Outlook-Verbindung', 'Outlook connection'],
+  microsoftAccount: ['Microsoft-Konto', 'Microsoft account'],
   openMicrosoftAccount: ['Microsoft-Konto öffnen', 'Open Microsoft account'],
   optional: [
     'Optionales Microsoft-Postfach, getrennt von zUdirav.',
@@ -30,6 +32,14 @@ export const outlook = {
   disconnectWarning: [
     'Lokale Outlook-Tokens und geladene Outlook-Daten werden entfernt. Servermails und zUdirav bleiben erhalten. Nicht gespeicherte Outlook-Eingaben gehen beim Trennen verloren. Gespeicherte Serverentwürfe bleiben erhalten.',
     'Local Outlook tokens and loaded Outlook data will be removed. Server messages and zUdirav remain. Unsaved Outlook input will be lost when disconnecting. Saved server drafts remain.',
+  ],
+  refusedOther: [
+    'Angemeldet hat sich ein anderes Konto. Für deine offenen Entwürfe brauchst du {{address}}. Wenn du das Konto wechseln willst, trenne Outlook zuerst.',
+    'Another account signed in. Your open drafts need {{address}}. To change accounts, disconnect Outlook first.',
+  ],
+  checkAddress: [
+    '„{{address}}“ ist keine vollständige E-Mail-Adresse.',
+    '“{{address}}” is not a complete email address.',
   ],
   providers: ['Postfachanbieter', 'Mailbox providers'],
   from: ['Von', 'From'],

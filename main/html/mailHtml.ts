@@ -8,7 +8,7 @@ const words = (text: string): ReadonlySet<string> => new Set(text.split(' '));
 const kept = words('p div b strong i em u ul ol li blockquote a span');
 /** They end a line; as what they are, nobody needs them. */
 const blocks = words(
-  'address article aside caption center dd details dialog dl dt fieldset figcaption figure footer h1 h2 h3 h4 h5 h6 header hgroup hr legend main nav pre section summary tr',
+  'address article aside caption center dd details dialog dl dt fieldset figcaption figure footer h1 h2 h3 h4 h5 h6 header hgroup legend main nav pre section summary tr',
 );
 const cells = words('td th');
 /** Dropped with all they hold. The rest of a head is none of it: many are never closed. */
@@ -59,6 +59,8 @@ class Cleaner {
     const name = element.name.toLowerCase();
     if (dropped.has(name)) return '';
     if (name === 'br') return this.#tag('<br>');
+    // A line across the text parts what is above it from what is below.
+    if (name === 'hr') return this.#tag('<div><br></div>');
     if (depth >= maxDepth) return this.#count(escapeHtml(plainText(element.children)));
     const content = this.nodes(element.children, depth + 1, preformatted || name === 'pre');
     if (cells.has(name)) return `${content} `;

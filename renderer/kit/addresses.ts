@@ -1,6 +1,13 @@
-declare const __ADDRESSES__: { readonly update: string; readonly website: string };
+declare const __ADDRESSES__: {
+  readonly update: string;
+  readonly website: string;
+  readonly outlook: { readonly account: string };
+};
 
-const { update, website } = __ADDRESSES__;
+const { update, website, outlook } = __ADDRESSES__;
+
+/** Where somebody sees their Microsoft account. */
+export const microsoftAccountPage = outlook.account;
 
 /** Where people get new versions. */
 export const downloadPage = `${update}/tovilo/`;

@@ -3,8 +3,10 @@ import Alert from 'lucide-react/icons/triangle-alert';
 import Arrow from 'lucide-react/icons/arrow-right';
 import Back from 'lucide-react/icons/arrow-left';
 import BarChart from 'lucide-react/icons/chart-column';
+import Baseline from 'lucide-react/icons/baseline';
 import Bell from 'lucide-react/icons/bell';
 import Blackboard from 'lucide-react/icons/presentation';
+import Bold from 'lucide-react/icons/bold';
 import Book from 'lucide-react/icons/book-open';
 import Calendar from 'lucide-react/icons/calendar';
 import Chat from 'lucide-react/icons/message-square';
@@ -28,8 +30,8 @@ import Download from 'lucide-react/icons/download';
 import Exam from 'lucide-react/icons/clipboard-check';
 import ExternalLink from 'lucide-react/icons/external-link';
 import Eye from 'lucide-react/icons/eye';
-import FileIcon from 'lucide-react/icons/file';
 import FileAudio from 'lucide-react/icons/file-headphone';
+import FileIcon from 'lucide-react/icons/file';
 import FilePen from 'lucide-react/icons/file-pen';
 import FileText from 'lucide-react/icons/file-text';
 import FileUnknown from 'lucide-react/icons/file-question-mark';
@@ -52,16 +54,20 @@ import Hourglass from 'lucide-react/icons/hourglass';
 import ImageIcon from 'lucide-react/icons/image';
 import Inbox from 'lucide-react/icons/inbox';
 import Info from 'lucide-react/icons/info';
+import Italic from 'lucide-react/icons/italic';
 import Layers from 'lucide-react/icons/layers';
 import Lightbulb from 'lucide-react/icons/lightbulb';
 import Link from 'lucide-react/icons/link';
 import List from 'lucide-react/icons/list';
 import ListChecks from 'lucide-react/icons/list-checks';
+import ListOrdered from 'lucide-react/icons/list-ordered';
 import Lock from 'lucide-react/icons/lock';
 import Mail from 'lucide-react/icons/mail';
 import MailOpen from 'lucide-react/icons/mail-open';
 import MapPin from 'lucide-react/icons/map-pin';
+import Maximize from 'lucide-react/icons/maximize-2';
 import Mentoring from 'lucide-react/icons/handshake';
+import Minimize from 'lucide-react/icons/minimize-2';
 import MonitorPlay from 'lucide-react/icons/monitor-play';
 import Moon from 'lucide-react/icons/moon';
 import Network from 'lucide-react/icons/network';
@@ -73,7 +79,9 @@ import Plus from 'lucide-react/icons/plus';
 import Practice from 'lucide-react/icons/dumbbell';
 import Question from 'lucide-react/icons/message-circle-question-mark';
 import Refresh from 'lucide-react/icons/refresh-cw';
+import RemoveFormatting from 'lucide-react/icons/remove-formatting';
 import Reply from 'lucide-react/icons/reply';
+import ReplyAll from 'lucide-react/icons/reply-all';
 import Save from 'lucide-react/icons/save';
 import School from 'lucide-react/icons/school';
 import Search from 'lucide-react/icons/search';
@@ -89,6 +97,7 @@ import Star from 'lucide-react/icons/star';
 import Sun from 'lucide-react/icons/sun';
 import Today from 'lucide-react/icons/calendar-check-2';
 import Trash from 'lucide-react/icons/trash-2';
+import Underline from 'lucide-react/icons/underline';
 import Undo from 'lucide-react/icons/undo-2';
 import User from 'lucide-react/icons/user';
 import Users from 'lucide-react/icons/users';
@@ -104,8 +113,10 @@ export const libraryIcons = {
   arrow: Arrow,
   back: Back,
   barChart: BarChart,
+  baseline: Baseline,
   bell: Bell,
   blackboard: Blackboard,
+  bold: Bold,
   book: Book,
   calendar: Calendar,
   chat: Chat,
@@ -153,16 +164,20 @@ export const libraryIcons = {
   image: ImageIcon,
   inbox: Inbox,
   info: Info,
+  italic: Italic,
   layers: Layers,
   lightbulb: Lightbulb,
   link: Link,
   list: List,
   listChecks: ListChecks,
+  listOrdered: ListOrdered,
   lock: Lock,
   mail: Mail,
   mailOpen: MailOpen,
   mapPin: MapPin,
+  maximize: Maximize,
   mentoring: Mentoring,
+  minimize: Minimize,
   monitorPlay: MonitorPlay,
   moon: Moon,
   network: Network,
@@ -174,7 +189,9 @@ export const libraryIcons = {
   practice: Practice,
   question: Question,
   refresh: Refresh,
+  removeFormatting: RemoveFormatting,
   reply: Reply,
+  replyAll: ReplyAll,
   save: Save,
   school: School,
   search: Search,
@@ -190,6 +207,7 @@ export const libraryIcons = {
   sun: Sun,
   today: Today,
   trash: Trash,
+  underline: Underline,
   undo: Undo,
   user: User,
   users: Users,

@@ -1,3 +1,4 @@
+import { OutlookConnection } from '../mail/outlook/OutlookConnection';
 import type { SettingsInputs } from '../workspace/SettingsInputs';
 import { AllgemeinPanel } from './AllgemeinPanel';
 import { DarstellungPanel } from './DarstellungPanel';
@@ -33,6 +34,6 @@ export function SettingsPanel({ tab, inputs }: SettingsPanelProps) {
     case 'ueber':
       return <UeberPanel {...inputs} />;
     case 'outlook':
-      return null;
+      return <OutlookConnection inSettings />;
   }
 }

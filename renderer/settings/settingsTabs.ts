@@ -1,10 +1,10 @@
 import type { IconName } from '../kit/icons';
 
 /** Settings whose other half is still to come. */
-type Later = 'outlook' | 'tour';
+type Later = 'tour';
 
 /** Their rows are not shown. Whoever builds the other half of one takes its line out. */
-const later: ReadonlySet<Later> = new Set<Later>(['outlook', 'tour']);
+const later: ReadonlySet<Later> = new Set<Later>(['tour']);
 
 export const isThere = (row: Later): boolean => !later.has(row);
 
@@ -13,7 +13,7 @@ const categories = [
   { id: 'allgemein', icon: 'home' },
   { id: 'darstellung', icon: 'palette' },
   { id: 'konto', icon: 'user' },
-  { id: 'outlook', icon: 'mail', holds: 'outlook' },
+  { id: 'outlook', icon: 'mail' },
   { id: 'hilfe', icon: 'help', holds: 'tour' },
   { id: 'daten', icon: 'database' },
   { id: 'ueber', icon: 'info' },

@@ -10,6 +10,7 @@ import { ChangelogModal } from './releases/ChangelogModal';
 import { releases } from './releases/releases';
 import { markVersionSeen } from './releases/startNotice';
 import { WelcomeDialog } from './releases/WelcomeDialog';
+import { useOutlookStore } from '../workspace/outlookStore';
 import type { SettingsInputs } from '../workspace/SettingsInputs';
 import { makeShellParts } from './shellParts';
 import { SignIn } from './SignIn';
@@ -32,7 +33,8 @@ const checking: VersionPolicyDecision = { status: 'checking' };
 export function Shell() {
   const t = useTexts();
   const toast = useToast();
-  const [parts] = useState(() => makeShellParts(toast));
+  const outlook = useOutlookStore();
+  const [parts] = useState(() => makeShellParts(toast, outlook));
   const { registry, prompt, gate } = parts;
   const { session, resumes, signingIn, problem } = useWatched(parts.session.view);
   const info = useWatched(parts.info);

@@ -16,6 +16,8 @@ interface SessionView {
 interface Options {
   /** The workspace on screen belongs to another sign-in now. */
   readonly onOtherWorkspace: () => void;
+  /** Another sign-in, or the end of one; whether the workspace on screen goes on. */
+  readonly onChange: (workspaceStayed: boolean) => void;
   /** The person signed in again, and the workspace goes on. */
   readonly onBack: () => void;
 }
@@ -60,6 +62,7 @@ export class ShellSession {
     const known = this.#known;
     if (!isNewerSession(known, next)) return;
     this.#known = next;
+    if (known && next.generation > known.generation) this.#options.onChange(known.workspace === next.workspace);
     if (known && known.workspace !== next.workspace) this.#options.onOtherWorkspace();
     const { resumes } = this.view.get();
     this.#change({

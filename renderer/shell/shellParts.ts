@@ -1,6 +1,7 @@
 import type { AppInfo } from '../../bridge';
 import { translate } from '../kit/texts/texts';
 import type { ToastStore } from '../kit/toastStore';
+import type { OutlookStore } from '../workspace/outlookStore';
 import { answerUnsavedWorkChecks, reportUnsavedWork } from './followUnsavedWork';
 import { markVersionSeen, startNotice } from './releases/startNotice';
 import { ShellSession } from './ShellSession';
@@ -10,7 +11,7 @@ import { UnsavedWorkRegistry } from '../unsaved/UnsavedWorkRegistry';
 import { Watched } from '../kit/watched';
 
 /** What the shell keeps for as long as the page lives, outside of what it draws. */
-export function makeShellParts(toast: ToastStore) {
+export function makeShellParts(toast: ToastStore, outlook: OutlookStore) {
   const info = new Watched<AppInfo | null>(null);
   /** What is told at the start, or when someone asks for it. */
   const notice = new Watched<ReturnType<typeof startNotice>>(null);
@@ -18,6 +19,7 @@ export function makeShellParts(toast: ToastStore) {
   const prompt = new UnsavedWorkPrompt();
   const session = new ShellSession({
     onOtherWorkspace: () => toast.dismissAll(),
+    onChange: (stayed) => outlook.followOutlookSession(stayed),
     onBack: () =>
       toast.success(
         translate('session.back'),
@@ -34,6 +36,7 @@ export function makeShellParts(toast: ToastStore) {
     const answer = await window.api.getAppInfo();
     if (!answer.ok) return;
     info.set(answer.data);
+    outlook.initializeOutlook(answer.data.outlook);
     const { version } = answer.data;
     notice.set(startNotice(version));
     // A start that ends with the welcome still open greets again.

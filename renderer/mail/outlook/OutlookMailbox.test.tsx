@@ -1,0 +1,118 @@
+import { act, screen, waitFor, within } from '@testing-library/react';
+import { beforeEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { OutlookMessage } from '../../../bridge/outlook';
+import { renderInWindow } from '../../kit/testing/renderInWindow';
+import { UnsavedWorkRegistry } from '../../unsaved/UnsavedWorkRegistry';
+import { UnsavedWorkContext } from '../../unsaved/useUnsavedWork';
+import { OutlookStoreContext } from '../../workspace/outlookStore';
+import { OutlookView } from './OutlookView';
+import { failure, fakeOutlook, messageOf } from './testing/fakeOutlook';
+
+beforeEach(() => page.viewport(1280, 800));
+
+function open(messages?: readonly OutlookMessage[]) {
+  const outlook = fakeOutlook(messages);
+  const place = document.createElement('div');
+  document.body.append(place);
+  renderInWindow(
+    <OutlookStoreContext value={outlook.store}>
+      <UnsavedWorkContext value={new UnsavedWorkRegistry()}>
+        <div style={{ height: 700 }}>
+          <OutlookView active actionsPlace={place} />
+        </div>
+      </UnsavedWorkContext>
+    </OutlookStoreContext>,
+    { api: outlook.api },
+  );
+  return outlook;
+}
+const row = (subject: string) => screen.findByRole('button', { name: new RegExp(subject) });
+const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }));
+const reader = () => screen.getByRole('article');
+
+test('a message is read and marked, moved and brought back', async () => {
+  const { api } = open([messageOf('a', { read: false }), messageOf('bb')]);
+  await userEvent.click(await row('Betreff a'));
+  expect(await within(reader()).findByText('Text a')).toBeVisible();
+  await waitFor(() => expect(api.outlookAction).toHaveBeenLastCalledWith('a', { kind: 'read', read: true }));
+  await press('In den Papierkorb');
+  await waitFor(() => expect(screen.queryByRole('article')).toBeNull());
+  expect(screen.getByRole('heading', { name: /Posteingang/ })).toHaveFocus();
+  await press('Rückgängig');
+  await waitFor(() => expect(api.outlookAction).toHaveBeenLastCalledWith('a', { kind: 'move', folderId: 'in' }));
+  expect(await row('Betreff a')).toBeVisible();
+});
+
+test('who opens another message first sees that one only, and a draft is not marked', async () => {
+  const { api } = open([messageOf('a', { read: false }), messageOf('b', { draft: true, read: false })]);
+  let answer = (): void => undefined;
+  api.outlookDetail.mockImplementationOnce(
+    (id) => new Promise((resolve) => (answer = () => resolve({ ok: true, data: { ...messageOf(id), html: 'Spät' } }))),
+  );
+  await userEvent.click(await row('Betreff a'));
+  await userEvent.click(await row('Betreff b'));
+  expect(await within(reader()).findByText('Text b')).toBeVisible();
+  await act(async () => {
+    answer();
+    await Promise.resolve();
+  });
+  expect(within(reader()).queryByText('Spät')).toBeNull();
+  expect(api.outlookAction).not.toHaveBeenCalled();
+});
+
+test('more messages follow on those that are there, over pages that bring nothing new', async () => {
+  const { api } = open();
+  const pageOf = (messages: readonly OutlookMessage[], more: boolean) =>
+    Promise.resolve({ ok: true, data: { folderId: 'in', messages, more } } as const);
+  api.outlookList
+    .mockReturnValueOnce(pageOf([messageOf('a')], true))
+    .mockReturnValueOnce(pageOf([messageOf('a')], true))
+    .mockReturnValueOnce(pageOf([messageOf('c')], false));
+  await press('Weitere laden');
+  expect(await row('Betreff c')).toBeVisible();
+  expect(screen.queryByRole('button', { name: 'Weitere laden' })).toBeNull();
+  await userEvent.fill(screen.getByRole('searchbox'), 'ABSENDER C');
+  expect(screen.queryByRole('button', { name: /Betreff a/ })).toBeNull();
+});
+
+test('links open in the browser, and only safe ones are links', async () => {
+  const { api } = open([messageOf('a')]);
+  const html = '<a href="https://gut.test/">gut</a> <a href="http://schlecht.test">schlecht</a>';
+  api.outlookDetail.mockResolvedValueOnce({ ok: true, data: { ...messageOf('a'), html } });
+  await userEvent.click(await row('Betreff a'));
+  await userEvent.click(await screen.findByRole('link', { name: 'gut' }));
+  expect(api.openExternal).toHaveBeenCalledExactlyOnceWith('https://gut.test/');
+  expect(screen.getAllByRole('link')).toHaveLength(1);
+});
+
+test('a mailbox that has lost its sign-in says so, and loads again after the next one', async () => {
+  const { api, store, connected } = open();
+  await row('Betreff a');
+  api.outlookFolders.mockReturnValueOnce(
+    failure('Outlook: Erneute Anmeldung erforderlich.', { reason: 'outlook-reconnect' }),
+  );
+  api.outlookStatus.mockResolvedValueOnce({ ok: true, data: { ...connected, state: 'reconnect' } });
+  await press('Aktualisieren');
+  await waitFor(() => expect(store.status.get().state).toBe('reconnect'));
+  const loads = api.outlookFolders.mock.calls.length;
+  await press('Outlook erneut verbinden');
+  await waitFor(() => expect(api.outlookFolders.mock.calls.length).toBe(loads + 1));
+  expect(screen.queryByRole('button', { name: 'Outlook erneut verbinden' })).toBeNull();
+});
+
+test('an answer to a message is the one message that is being written, shown again when it was put away', async () => {
+  const { api } = open();
+  await userEvent.click(await row('Betreff b'));
+  await press('Antworten');
+  const dialog = await screen.findByRole('dialog', { name: 'Neue Outlook-Nachricht' });
+  const text = within(dialog).getByRole('textbox', { name: 'Nachricht' });
+  await waitFor(() => expect(text).toHaveFocus());
+  api.outlookSave.mockReturnValue(failure('Outlook ist ausgelastet.'));
+  await userEvent.keyboard('Ja');
+  await press('Eingabe auf diesem Gerät offen halten');
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  await press('Allen antworten');
+  expect(await screen.findByText('Ja')).toBeVisible();
+  expect(api.outlookReply).toHaveBeenCalledTimes(1);
+});

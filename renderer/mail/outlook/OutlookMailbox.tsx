@@ -1,0 +1,229 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { createPortal } from 'react-dom';
+import type { OutlookMessage, OutlookReplyKind } from '../../../bridge/outlook';
+import { ActionButton } from '../../kit/ActionButton';
+import { ConfirmDialog } from '../../kit/ConfirmDialog';
+import { Icon } from '../../kit/Icon';
+import { Notice } from '../../kit/Notice';
+import { textFields } from '../../kit/page/textFields';
+import { useArrowKeys } from '../../kit/page/useArrowKeys';
+import { useBackNavigation } from '../../kit/page/useBackNavigation';
+import { RefreshButton } from '../../kit/RefreshButton';
+import { useTexts } from '../../kit/texts/texts';
+import { useToast } from '../../kit/useToast';
+import { useWatched } from '../../kit/watched';
+import { useOutlook, useOutlookStore } from '../../workspace/outlookStore';
+import boxStyles from '../EcampusMailbox.module.css';
+import { FolderColumn } from './FolderColumn';
+import { OutlookComposer } from './composer/OutlookComposer';
+import { OutlookList } from './OutlookList';
+import styles from './OutlookMailbox.module.css';
+import { OutlookMails } from './OutlookMails';
+import { OutlookReader } from './OutlookReader';
+import { ReconnectNotice } from './ReconnectNotice';
+
+interface OutlookMailboxProps {
+  /** It is on screen. */
+  readonly active: boolean;
+  /** The account's own. */
+  readonly address: string;
+  /** Where its buttons stand, once that is there. */
+  readonly actionsPlace: HTMLElement | null;
+}
+
+/** The one message that is being written. */
+interface Writing {
+  readonly key: string;
+  /** What it starts from; nothing for a new message. */
+  readonly initial: OutlookMessage | undefined;
+  readonly isAnswer: boolean;
+  readonly shown: boolean;
+}
+
+const timeToUndoMs = 8000;
+
+/** The mails of the connected Outlook account: folders, the messages of one of them, and the open one. */
+export function OutlookMailbox({ active, address, actionsPlace }: OutlookMailboxProps) {
+  const t = useTexts();
+  const toasts = useToast();
+  const store = useOutlookStore();
+  const { state: connection } = useOutlook();
+  const [mails] = useState(() => new OutlookMails(store));
+  const state = useWatched(mails.state);
+  const { messages, open, loading, busy, error, changes } = state;
+  const [writing, setWriting] = useState<Writing | null>(null);
+  const [toDelete, setToDelete] = useState<string | null>(null);
+  const panel = useRef<HTMLDivElement>(null);
+  const listHeading = useRef<HTMLHeadingElement>(null);
+  const composeButton = useRef<HTMLButtonElement>(null);
+
+  // A moment without a network ends no connection: whoever asks again then has the mails.
+  const canAsk = connection === 'connected' || connection === 'offline';
+  const [begun, setBegun] = useState(false);
+  if (active && !begun) setBegun(true);
+  const isNew = useRef(true);
+  useEffect(() => {
+    if (!canAsk) isNew.current = true;
+    if (!begun || connection !== 'connected' || !isNew.current) return;
+    isNew.current = false;
+    void mails.load();
+  }, [mails, begun, canAsk, connection]);
+
+  const rowOf = (id: string) => panel.current?.querySelector<HTMLElement>(`[data-mail-id="${CSS.escape(id)}"]`);
+  const close = () => {
+    mails.close();
+    // The list may only now get its place back.
+    if (open) requestAnimationFrame(() => rowOf(open.id)?.focus());
+  };
+  // After a change, whoever reads the screen goes on with the list; whoever types meanwhile is left alone.
+  useEffect(() => {
+    if (changes > 0 && !document.activeElement?.matches(textFields)) listHeading.current?.focus();
+  }, [changes]);
+
+  const reveal = useEffectEvent(() => {
+    if (open) rowOf(open.id)?.focus();
+  });
+  const [steps, setSteps] = useState(0);
+  useEffect(() => {
+    if (steps > 0) reveal();
+  }, [steps]);
+  useArrowKeys(active && toDelete === null, (step) => {
+    const at = messages.findIndex(({ id }) => id === open?.id);
+    const next = messages[at < 0 ? 0 : Math.min(Math.max(at + step, 0), messages.length - 1)];
+    if (!next) return false;
+    if (next.id !== open?.id) void mails.open(next);
+    setSteps(steps + 1);
+    return true;
+  });
+  useBackNavigation(active && toDelete === null, () => {
+    if (!open) return false;
+    close();
+    return true;
+  });
+
+  const move = async (message: OutlookMessage, folderId: string) => {
+    const moved = await mails.act(message.id, { kind: 'move', folderId });
+    const { id } = moved ?? {};
+    if (!id) return;
+    const undo = () => {
+      toasts.dismiss(toast);
+      void mails.act(id, { kind: 'move', folderId: message.folderId }, message);
+    };
+    const toast = toasts.success(t('mailManage.moved'), {
+      action: { label: t('mailManage.undo'), onClick: undo },
+      duration: timeToUndoMs,
+    });
+  };
+
+  const write = (initial?: OutlookMessage, isAnswer = false) =>
+    setWriting((last) =>
+      last ? { ...last, shown: true } : { key: crypto.randomUUID(), initial, isAnswer, shown: true },
+    );
+  const answer = async (kind: OutlookReplyKind) => {
+    if (writing) write();
+    else {
+      const draft = await mails.reply(kind);
+      if (draft) write(draft, true);
+    }
+  };
+
+  return (
+    <div ref={panel} className={styles.mailbox}>
+      {actionsPlace &&
+        createPortal(
+          <>
+            <RefreshButton disabled={loading || busy || !canAsk} busy={loading} onClick={() => void mails.load()} />
+            <ActionButton
+              ref={composeButton}
+              type="button"
+              className="btn-primary"
+              disabled={busy}
+              onClick={() => write()}
+            >
+              <Icon name="compose" />
+              {t(writing ? 'outlook.resumeDraft' : 'outlook.compose')}
+            </ActionButton>
+          </>,
+          actionsPlace,
+        )}
+      <div className={styles.account}>
+        <strong>{address}</strong>
+        <span role="status">{loading ? t('outlook.loading') : busy && t('outlook.working')}</span>
+        <ReconnectNotice className={styles.notice} />
+        {error !== null && canAsk && (
+          <Notice
+            tone="error"
+            icon="alert"
+            className={styles.notice}
+            action={
+              <ActionButton
+                type="button"
+                className="btn-sm"
+                disabled={loading || busy}
+                onClick={() => void mails.load()}
+              >
+                {t('outlook.retry')}
+              </ActionButton>
+            }
+          >
+            {error}
+          </Notice>
+        )}
+      </div>
+      <div className={boxStyles.columns} data-reading={open ? '' : undefined}>
+        <FolderColumn mails={mails} state={state} />
+        <OutlookList
+          mails={mails}
+          state={state}
+          address={address}
+          headingRef={listHeading}
+          onOpen={(message) => void mails.open(message)}
+        />
+        <div className={`mail-reader ${boxStyles.reader ?? ''}`}>
+          <OutlookReader
+            mails={mails}
+            state={state}
+            address={address}
+            onBack={close}
+            onAnswer={(kind) => void answer(kind)}
+            onEdit={(draft) => write(draft)}
+            onMove={(message, folderId) => void move(message, folderId)}
+            onDelete={setToDelete}
+          />
+        </div>
+      </div>
+      <ConfirmDialog
+        open={toDelete !== null}
+        icon="trash"
+        tone="danger"
+        title={t('mailManage.delete')}
+        confirmLabel={t('mailManage.delete')}
+        onCancel={() => setToDelete(null)}
+        onConfirm={() => {
+          setToDelete(null);
+          if (toDelete !== null) void mails.act(toDelete, { kind: 'delete' });
+        }}
+      >
+        {t('mailManage.deleteWarning')}
+      </ConfirmDialog>
+      {writing && (
+        <OutlookComposer
+          key={writing.key}
+          initial={writing.initial}
+          isAnswer={writing.isAnswer}
+          address={address}
+          open={writing.shown}
+          onKeep={() => setWriting({ ...writing, shown: false })}
+          onChanged={() => {
+            mails.close();
+            void mails.load(undefined, true);
+          }}
+          onClose={() => {
+            setWriting(null);
+            requestAnimationFrame(() => composeButton.current?.focus());
+          }}
+        />
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,126 @@
+import { useEffect, useEffectEvent, useRef, useState, type ClipboardEvent, type DragEvent } from 'react';
+import { useTexts } from '../../../kit/texts/texts';
+import { safeEditorHtml, safeMailLink } from '../safeEditorHtml';
+import * as editing from './editing';
+import { FormatBar, type FormatCommand } from './FormatBar';
+import { LinkDialog } from './LinkDialog';
+import styles from './OutlookComposer.module.css';
+
+interface MessageEditorProps {
+  /** The text as it was given; what is written here comes back through `onChange`. */
+  readonly html: string;
+  /** Rises when there is another text to show. */
+  readonly given: number;
+  readonly readOnly: boolean;
+  /** Whether one writes here first; asked when the editor comes up. */
+  readonly autoFocus: boolean;
+  readonly onChange: (html: string) => void;
+  readonly onFiles: (files: readonly File[]) => void;
+}
+
+const formatNames = Object.keys(editing.formats) as editing.Format[];
+
+/** Writes text with a little form: what a mail may hold here, and nothing more. */
+export function MessageEditor({ html, given, readOnly, autoFocus, onChange, onFiles }: MessageEditorProps) {
+  const t = useTexts();
+  const editor = useRef<HTMLDivElement>(null);
+  const [place] = useState(() => new editing.Place());
+  const [on, setOn] = useState<ReadonlySet<editing.Format>>(new Set());
+  const [linking, setLinking] = useState(false);
+
+  const show = useEffectEvent((element: HTMLElement) => {
+    element.innerHTML = safeEditorHtml(html);
+  });
+  useEffect(() => {
+    if (editor.current) show(editor.current);
+  }, [given]);
+  const begin = useEffectEvent(() => {
+    if (autoFocus) editor.current?.focus({ preventScroll: true });
+  });
+  useEffect(() => begin(), []);
+
+  useEffect(() => {
+    const follow = () => {
+      if (editor.current && place.note(editor.current)) setOn(new Set(formatNames.filter(editing.isOn)));
+    };
+    document.addEventListener('selectionchange', follow);
+    return () => document.removeEventListener('selectionchange', follow);
+  }, [place]);
+
+  const changed = () => {
+    if (editor.current) onChange(editor.current.innerHTML);
+  };
+  const withEditor = (change: (element: HTMLElement) => void) => {
+    const element = editor.current;
+    if (!element || readOnly) return;
+    place.restore(element);
+    change(element);
+    setOn(new Set(formatNames.filter(editing.isOn)));
+    onChange(safeEditorHtml(element.innerHTML));
+  };
+  const run = (command: FormatCommand) => {
+    switch (command.kind) {
+      case 'link':
+        setLinking(true);
+        break;
+      case 'clear':
+        withEditor(editing.clearFormat);
+        break;
+      case 'colour':
+        withEditor((element) => editing.colour(element, command.value));
+        break;
+      case 'format':
+        withEditor((element) => editing.toggle(element, command.format));
+    }
+  };
+  const addLink = (address: string | null) => {
+    setLinking(false);
+    const link = safeMailLink(address);
+    // The closing dialog gives the focus back first.
+    requestAnimationFrame(() => {
+      if (link !== undefined) withEditor(() => editing.link(link));
+      else if (editor.current) place.restore(editor.current);
+    });
+  };
+
+  const paste = (event: ClipboardEvent) => {
+    event.preventDefault();
+    if (readOnly) return;
+    const pasted = event.clipboardData.getData('text/html');
+    if (pasted) editing.insertHtml(safeEditorHtml(pasted));
+    else editing.insertText(event.clipboardData.getData('text/plain'));
+    changed();
+  };
+  const hasFiles = ({ dataTransfer }: DragEvent): boolean => dataTransfer.types.includes('Files');
+  const drop = (event: DragEvent) => {
+    if (!hasFiles(event)) return;
+    event.preventDefault();
+    if (!readOnly) onFiles([...event.dataTransfer.files]);
+  };
+
+  return (
+    <>
+      <FormatBar on={on} disabled={readOnly} onCommand={run} />
+      <div
+        ref={editor}
+        className={styles.text}
+        role="textbox"
+        aria-multiline
+        aria-label={t('outlook.body')}
+        aria-readonly={readOnly}
+        contentEditable={!readOnly}
+        // What is locked can still be selected and copied.
+        tabIndex={0}
+        lang="de"
+        spellCheck
+        onInput={changed}
+        onPaste={paste}
+        onDragOver={(event) => {
+          if (hasFiles(event)) event.preventDefault();
+        }}
+        onDrop={drop}
+      />
+      <LinkDialog open={linking} onDone={addLink} />
+    </>
+  );
+}

@@ -1,0 +1,187 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { OutlookMessage } from '../../../../bridge/outlook';
+import { renderInWindow } from '../../../kit/testing/renderInWindow';
+import { UnsavedWorkRegistry } from '../../../unsaved/UnsavedWorkRegistry';
+import { UnsavedWorkContext } from '../../../unsaved/useUnsavedWork';
+import { OutlookStoreContext } from '../../../workspace/outlookStore';
+import { failure, fakeOutlook, messageOf, ownAddress } from '../testing/fakeOutlook';
+import { OutlookComposer } from './OutlookComposer';
+
+beforeEach(() => page.viewport(1280, 800));
+
+const answered = messageOf('r', { draft: true, to: ['b@schule.test'], html: '<p><br></p><p>Zitat</p>' });
+
+function open(initial?: OutlookMessage, isAnswer = false) {
+  const outlook = fakeOutlook();
+  const registry = new UnsavedWorkRegistry();
+  const [onClose, onKeep, onChanged] = [vi.fn(), vi.fn(), vi.fn()];
+  const begin = () =>
+    renderInWindow(
+      <OutlookStoreContext value={outlook.store}>
+        <UnsavedWorkContext value={registry}>
+          <OutlookComposer
+            initial={initial}
+            isAnswer={isAnswer}
+            address={ownAddress}
+            open
+            onKeep={onKeep}
+            onChanged={onChanged}
+            onClose={onClose}
+          />
+        </UnsavedWorkContext>
+      </OutlookStoreContext>,
+      { api: outlook.api },
+    );
+  return { ...outlook, registry, onClose, onKeep, onChanged, begin };
+}
+const type = (keys: string) => userEvent.keyboard(keys);
+const button = (name: string) => screen.getByRole('button', { name });
+const press = (name: string) => userEvent.click(button(name));
+const field = (name: string) => screen.getByRole('textbox', { name });
+const choose = (...files: File[]) => {
+  const picker = document.querySelector<HTMLInputElement>('input[type=file]');
+  const chosen = new DataTransfer();
+  for (const file of files) chosen.items.add(file);
+  if (!picker) throw new Error('There is no way to choose a file.');
+  picker.files = chosen.files;
+  picker.dispatchEvent(new Event('change', { bubbles: true }));
+};
+
+test('the keyboard alone writes, forms and sends a message, which is saved meanwhile', async () => {
+  const { api, begin, onClose } = open();
+  api.outlookSignature.mockResolvedValueOnce({ ok: true, data: 'Amira\nFISI 25-A' });
+  begin();
+  await waitFor(() => expect(field('An')).toHaveFocus());
+  expect(await screen.findByText(/FISI 25-A/)).toBeVisible();
+  // The address is not finished yet: the draft goes without it, and is not called saved.
+  await type('mia@schule.test; leo@');
+  await waitFor(() =>
+    expect(api.outlookSave.mock.lastCall?.[0]).toMatchObject({ revision: 22, to: ['mia@schule.test'] }),
+  );
+  expect(await screen.findByText('Ungespeicherte Änderungen')).toBeVisible();
+  await type('{Control>}{Enter}{/Control}');
+  expect(screen.getByRole('alert')).toHaveTextContent('Bitte Empfänger und Betreff angeben.');
+  await type('{Tab}{Tab}Plan{Control>}{Enter}{/Control}');
+  expect(await screen.findByRole('alert')).toHaveTextContent('„leo@“ ist keine vollständige E-Mail-Adresse.');
+  await waitFor(() => expect(field('An')).toHaveFocus());
+  await type('{End}schule.test');
+
+  field('Nachricht').focus();
+  await type('{Control>}{Home}{/Control}Montag{Shift>}{Home}{/Shift}');
+  button('Aufzählung').focus();
+  await type('{Enter}');
+  expect(button('Aufzählung')).toHaveAttribute('aria-pressed', 'true');
+  button('Link einfügen').focus();
+  await type('{Enter}');
+  const asked = await screen.findByRole('dialog', { name: 'HTTPS-Link eingeben' });
+  await waitFor(() => expect(within(asked).getByRole('textbox')).toHaveFocus());
+  await type('http://plan.test{Enter}');
+  expect(within(asked).getByRole('alert')).toHaveTextContent('Nur gültige HTTPS-Links');
+  await userEvent.fill(within(asked).getByRole('textbox'), 'https://plan.test');
+  await type('{Enter}');
+  await waitFor(() => expect(field('Nachricht').querySelector('a')).not.toBeNull());
+  await type('{Control>}{Enter}{/Control}');
+  await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
+  expect(api.outlookSave.mock.lastCall?.[0]).toMatchObject({
+    to: ['mia@schule.test', 'leo@schule.test'],
+    html: '<ul><li><a href="https://plan.test/">Montag</a></li></ul><p>Amira<br>FISI 25-A</p>',
+  });
+  expect(api.outlookSend).toHaveBeenCalledExactlyOnceWith('draft');
+});
+
+test('a colour and what is pasted stay within what a mail holds here', async () => {
+  const { api, begin } = open(answered);
+  begin();
+  await waitFor(() => expect(field('Nachricht')).toHaveFocus());
+  const pasted = new DataTransfer();
+  pasted.setData('text/html', '<table><tr><td onclick=x>Raum</td><td>12</td></tr></table><img src=x>');
+  field('Nachricht').dispatchEvent(
+    new ClipboardEvent('paste', { clipboardData: pasted, bubbles: true, cancelable: true }),
+  );
+  await press('Mehr');
+  const colour = screen.getByLabelText<HTMLInputElement>('Textfarbe');
+  document.getSelection()?.selectAllChildren(field('Nachricht'));
+  await waitFor(() => expect(document.getSelection()?.toString()).toContain('Zitat'));
+  colour.value = '#c0242f';
+  colour.dispatchEvent(new Event('change'));
+  await waitFor(() => expect(api.outlookSave).toHaveBeenCalled());
+  const { html = '' } = api.outlookSave.mock.lastCall?.[0] ?? {};
+  expect(html).toContain('<span style="color:#c0242f">Zitat</span>');
+  expect(html.replace(/<[^<>]*>/g, '')).toContain('Raum 12');
+  expect(html).not.toMatch(/<(?:font|table|img)|onclick|rgb/);
+});
+
+test('nobody knows whether a message has left: it is locked for good, and can still be copied and put away', async () => {
+  const { api, begin, onClose } = open(answered);
+  begin();
+  api.outlookSend.mockReturnValueOnce(failure('Outlook ist ausgelastet.'));
+  await press('Senden');
+  expect(await screen.findByRole('alert')).toHaveTextContent('Outlook ist ausgelastet.');
+  api.outlookSend.mockReturnValueOnce(failure('Nicht bestätigt.', { reason: 'unconfirmed' }));
+  await press('Senden');
+  const warning = await screen.findByText(/^Nicht bestätigt\. Versandergebnis unklar\./);
+  await waitFor(() => expect(button('Senden')).toBeDisabled());
+  expect(field('Nachricht')).toHaveAttribute('contenteditable', 'false');
+  api.outlookAction.mockReturnValueOnce(failure('Das ging nicht.'));
+  await press('Entwurf verwerfen');
+  await userEvent.click(
+    within(screen.getByRole('dialog', { name: 'Entwurf verwerfen' })).getByRole('button', {
+      name: 'Entwurf verwerfen',
+    }),
+  );
+  expect(await screen.findByText('Das ging nicht.')).toBeVisible();
+  expect(warning).toBeVisible();
+  await type('{Escape}');
+  await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
+  expect(api.outlookSend).toHaveBeenCalledTimes(2);
+});
+
+test('files that did not arrive are sent again under the same key, and hold the message back', async () => {
+  const { api, begin, onClose, registry } = open(answered);
+  begin();
+  const files = ['eins', 'zwei', 'drei'].map((name) => new File([name], `${name}.txt`));
+  choose(...files, new File([], '4'), new File([], '5'), new File([], '6'));
+  expect(await screen.findByRole('alert')).toHaveTextContent('höchstens 5 Dateien');
+  api.outlookAddAttachment
+    .mockReturnValueOnce(Promise.resolve({ ok: true, data: null }))
+    .mockReturnValueOnce(failure('Verloren.'));
+  choose(...files);
+  expect(await screen.findByRole('button', { name: 'Anhänge erneut hochladen' })).toBeEnabled();
+  expect(button('Senden')).toBeDisabled();
+  expect(registry.hasUnsaved()).toBe(true);
+  await type('{Escape}');
+  expect(await screen.findByText(/Einige Anhänge sind noch nicht gespeichert/)).toBeVisible();
+  expect(onClose).not.toHaveBeenCalled();
+
+  await press('Anhänge erneut hochladen');
+  await waitFor(() => expect(button('Senden')).toBeEnabled());
+  const uploads = api.outlookAddAttachment.mock.calls.map(([, { key, name }]) => ({ key, name }));
+  expect(uploads.map(({ name }) => name)).toEqual(['eins.txt', 'zwei.txt', 'zwei.txt', 'drei.txt']);
+  expect(uploads[1]?.key).toBe(uploads[2]?.key);
+  expect(api.outlookAddAttachment.mock.calls[0]?.[1].bytes).toEqual(new TextEncoder().encode('eins'));
+});
+
+test('closing saves what is written, stays when that fails, and leaves no draft that nobody has written', async () => {
+  const { api, begin, onClose, registry } = open(answered, true);
+  const { unmount } = begin();
+  await waitFor(() => expect(field('Nachricht')).toHaveFocus());
+  api.outlookSave.mockReturnValue(failure('Woanders geändert.'));
+  await type('Ja{Escape}');
+  expect(await screen.findByRole('alert')).toHaveTextContent('Woanders geändert.');
+  expect([registry.hasUnsaved(), onClose.mock.calls.length]).toEqual([true, 0]);
+  api.outlookSave.mockResolvedValue({ ok: true, data: { id: 'r', revision: 9 } });
+  await type('{Escape}');
+  await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
+  expect(api.outlookSave.mock.lastCall?.[0].html).toBe('<p>Ja</p><p>Zitat</p>');
+  expect(api.outlookAction).not.toHaveBeenCalled();
+  unmount();
+
+  const untouched = open(answered, true);
+  untouched.begin();
+  await waitFor(() => expect(field('Nachricht')).toHaveFocus());
+  await type('{Escape}');
+  await waitFor(() => expect(untouched.onClose).toHaveBeenCalledOnce());
+  expect(untouched.api.outlookAction).toHaveBeenCalledExactlyOnceWith('r', { kind: 'delete' });
+});

@@ -1,0 +1,108 @@
+/** The browser's own commands for text that can be edited. There is nothing else that keeps its steps back and forth. */
+interface Commands {
+  execCommand(command: string, withDialog?: boolean, value?: string): boolean;
+  queryCommandState(command: string): boolean;
+}
+const commands: Commands = document;
+
+export const formats = {
+  bold: 'bold',
+  italic: 'italic',
+  underline: 'underline',
+  bullets: 'insertUnorderedList',
+  numbers: 'insertOrderedList',
+} as const;
+export type Format = keyof typeof formats;
+
+export const isOn = (format: Format): boolean => commands.queryCommandState(formats[format]);
+
+/** Colours come as attributes of an old element: a mail keeps them as the style of a span. */
+function keepColours(editor: HTMLElement): void {
+  for (const font of editor.querySelectorAll('font[color]')) {
+    const span = document.createElement('span');
+    // Written as text: a style that is set becomes "rgb(…)".
+    span.setAttribute('style', `color:${font.getAttribute('color') ?? ''}`);
+    span.append(...font.childNodes);
+    font.replaceWith(span);
+  }
+}
+
+/** A new list begins inside the paragraph that it comes from, where no list may be. */
+function liftLists(editor: HTMLElement): void {
+  for (const list of editor.querySelectorAll('p > ul, p > ol')) {
+    const paragraph = list.parentElement;
+    paragraph?.before(list);
+    if (paragraph?.textContent === '') paragraph.remove();
+  }
+}
+
+interface Point {
+  readonly node: Node;
+  readonly offset: number;
+}
+
+/** Where somebody writes; kept while another control has the focus, and while the text around it changes its form. */
+export class Place {
+  #points: readonly [start: Point, end: Point] | undefined;
+
+  /** Notes the selection if it lies in the editor. Answers whether it does. */
+  note(editor: HTMLElement): boolean {
+    const selection = document.getSelection();
+    const range = selection && selection.rangeCount > 0 ? selection.getRangeAt(0) : undefined;
+    if (!range || !editor.contains(range.commonAncestorContainer)) return false;
+    // A range would follow each node that moves, and lose its place.
+    this.#points = [
+      { node: range.startContainer, offset: range.startOffset },
+      { node: range.endContainer, offset: range.endOffset },
+    ];
+    return true;
+  }
+
+  restore(editor: HTMLElement): void {
+    editor.focus({ preventScroll: true });
+    const [start, end] = this.#points ?? [];
+    if (!start || !end || !editor.contains(start.node) || !editor.contains(end.node)) return;
+    const lengthOf = (node: Node): number => (node instanceof Text ? node.length : node.childNodes.length);
+    if (start.offset > lengthOf(start.node) || end.offset > lengthOf(end.node)) return;
+    document.getSelection()?.setBaseAndExtent(start.node, start.offset, end.node, end.offset);
+  }
+}
+
+const keepingPlace = (editor: HTMLElement, change: () => void): void => {
+  const place = new Place();
+  place.note(editor);
+  change();
+  place.restore(editor);
+};
+
+export function toggle(editor: HTMLElement, format: Format): void {
+  commands.execCommand(formats[format]);
+  if (format === 'bullets' || format === 'numbers') keepingPlace(editor, () => liftLists(editor));
+}
+
+export const clearFormat = (): void => void commands.execCommand('removeFormat');
+
+export function colour(editor: HTMLElement, value: string): void {
+  commands.execCommand('foreColor', false, value);
+  keepingPlace(editor, () => keepColours(editor));
+}
+
+/** Makes a link of what is selected, or writes its address where nothing is. */
+export function link(address: string): void {
+  if (document.getSelection()?.isCollapsed === false) {
+    commands.execCommand('createLink', false, address);
+    return;
+  }
+  const anchor = document.createElement('a');
+  anchor.href = address;
+  anchor.textContent = address;
+  insertHtml(anchor.outerHTML);
+}
+
+export const insertHtml = (html: string): void => void commands.execCommand('insertHTML', false, html);
+
+export function insertText(text: string): void {
+  const holder = document.createElement('p');
+  holder.textContent = text;
+  insertHtml(holder.innerHTML.replace(/\r?\n/g, '<br>'));
+}
