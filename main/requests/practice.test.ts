@@ -5,6 +5,7 @@ import type { PracticeProgress, PracticeRecord } from '../../bridge/practice';
 import { signedInClient } from '../../dev/servers/client';
 import { serversForTests } from '../../dev/servers/forTests';
 import { getAccountId, knownAccountId } from '../ecampus/account/accountId';
+import { getExam } from '../ecampus/exams/exams';
 import type { KeptExams } from '../ecampus/exams/knownExams';
 import { ExamDetailsCache, type ExamDetailsDocument } from '../services/exams/examDetailsCache';
 import { ExamReadings } from '../services/exams/examReadings';
@@ -175,6 +176,19 @@ test('after a correction, what is right is read anew', async () => {
   expect(await ask('getPracticeInfo', refId)).toEqual({ ok: true, data: { kind: 'prepare' } });
   expect(await ask(...prepare('two'))).toMatchObject({ data: { kind: 'ready' } });
   expect(await right()).toBe(Number(answer));
+});
+
+test('an exam whose points never add up is prepared once, not for each listing', async () => {
+  const { ask, readings, sessions } = await startApp();
+  const list = async () => {
+    await readings.readExams(sessions.lease());
+    const exam = getExam(clientOf(sessions.lease()), refId);
+    for (const attempt of exam?.result?.attempts ?? []) Object.assign(attempt, { points: 99 });
+  };
+  await list();
+  await ask(...prepare('one'));
+  await list();
+  expect(await ask('getPracticeInfo', refId)).toMatchObject({ data: { kind: 'ready' } });
 });
 
 test('what is no exam, or cannot be practised, is refused', async () => {

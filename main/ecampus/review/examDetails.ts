@@ -44,6 +44,8 @@ class ReadEvaluations {
   readonly #evaluations = new Map<string, Evaluation>();
   /** Attempts whose kept evaluation was looked up anew since then, whatever that brought. */
   readonly #doubted = new Set<string>();
+  /** What the exams' list said of an attempt's points when its evaluation was read. */
+  readonly #listedPoints = new Map<string, number | undefined>();
   readonly running = new SharedReads<Evaluation>();
 
   constructor(private readonly client: IliasClient) {}
@@ -57,6 +59,19 @@ class ReadEvaluations {
     }
     this.#readings = readings;
     return this.#evaluations;
+  }
+
+  keep(evaluation: Evaluation, { points }: ExamAttempt): void {
+    const id = attemptKey(evaluation);
+    this.current.set(id, evaluation);
+    this.#listedPoints.set(id, points);
+  }
+
+  /** Whether what is kept still holds. Not every exam's points add up: they only count once they have changed. */
+  holds(kept: ExamEvaluation, attempt: ExamAttempt): boolean {
+    const id = attemptKey(kept);
+    const isUnchanged = this.#listedPoints.has(id) && this.#listedPoints.get(id) === attempt.points;
+    return isUnchanged || addsUp(kept, attempt);
   }
 
   /** Answers true once for each listing. */
@@ -125,7 +140,7 @@ async function readEvaluation(
   if (isOther) throw failed(`zUdirav opened the results of another attempt than Durchlauf ${key.pass + 1} of ${name}.`);
 
   const evaluation = { ...read, ...key };
-  evaluationsOf(client).current.set(attemptKey(key), evaluation);
+  evaluationsOf(client).keep(evaluation, attempt);
   if (isFinal(exam)) {
     client.throwIfEnded();
     const given = evaluationOf(evaluation);
@@ -159,7 +174,7 @@ export async function getExamEvaluationTable(
   if (read) return evaluationOf(read);
   const kept = (await options.keeper.get(attempt))?.evaluation;
   if (!kept) return evaluationOf(await evaluationWithAnswers(client, listed, options));
-  return addsUp(kept, listed.attempt) ? kept : correctedEvaluation(client, listed, options, kept);
+  return evaluationsOf(client).holds(kept, listed.attempt) ? kept : correctedEvaluation(client, listed, options, kept);
 }
 
 /** What a trainer has made of an evaluation that was kept before; the kept one where the platform does not say. */
@@ -181,7 +196,7 @@ async function correctedEvaluation(
 }
 
 /** Whether the rows make up the attempt's points. They no longer do once a trainer has corrected the exam. */
-export function addsUp({ rows }: ExamEvaluation, { points }: ExamAttempt): boolean {
+function addsUp({ rows }: ExamEvaluation, { points }: ExamAttempt): boolean {
   const sum = rows.reduce((all, { reachedPoints }) => all + reachedPoints, 0);
   // The platform rounds each of them to two decimals.
   return points === undefined || Math.abs(sum - points) < 0.005 * (rows.length + 1) + 1e-6;
@@ -203,20 +218,20 @@ export const withKeptAnswers = (
   solutions,
 });
 
-/**
- * All that is known of the attempt without asking the platform; nothing where what is kept is no longer true. What was
- * read since the exams were listed last is never doubted: not every exam's points add up.
- */
+/** All that is known of the attempt without asking the platform; nothing where what is kept no longer holds. */
 export async function getKnownExamDetails(
   client: IliasClient,
   attempt: ExamAttemptKey,
   { keeper }: Options,
 ): Promise<KnownExamDetails | undefined> {
   const listed = listedAttempt(client, attempt);
-  const read = evaluationsOf(client).current.get(attemptKey(attempt));
+  const evaluations = evaluationsOf(client);
+  const read = evaluations.current.get(attemptKey(attempt));
   const kept = await keeper.get(attempt);
   if (read) return withKeptAnswers(evaluationOf(read), kept?.solutions ?? {});
-  return kept && addsUp(kept.evaluation, listed.attempt) ? withKeptAnswers(kept.evaluation, kept.solutions) : undefined;
+  return kept && evaluations.holds(kept.evaluation, listed.attempt)
+    ? withKeptAnswers(kept.evaluation, kept.solutions)
+    : undefined;
 }
 
 /** The answers of the attempt that are kept on this computer, by question. */

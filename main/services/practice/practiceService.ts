@@ -121,10 +121,11 @@ export class PracticeService {
 
       let details = await getKnownExamDetails(client, attempt, { keeper });
       proceed();
-      if (!details) {
+      // The second time it is asked for in any case: what is kept does not hold, and was looked up in vain before.
+      for (const refresh of [false, true]) {
+        if (details) break;
         preparation.tell({ phase: 'table', done: 0, total: 0 });
-        // Where something is kept all the same, it is no longer true.
-        await getExamEvaluationTable(client, attempt, { keeper, refresh: true });
+        await getExamEvaluationTable(client, attempt, { keeper, refresh });
         reads++;
         proceed();
         details = await getKnownExamDetails(client, attempt, { keeper });
