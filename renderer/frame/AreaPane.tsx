@@ -2,6 +2,7 @@ import { useEffect, useMemo, useRef, type ReactNode, type RefObject } from 'reac
 import type { Area } from '../../bridge/navigation';
 import { TopBarSlotsContext } from '../kit/page/topBarSlots';
 import { AreaBoundary } from './AreaBoundary';
+import { headingIn, keepHeadingFocus } from './headingFocus';
 import { topBarSlots } from './topBar/TopBar';
 
 interface AreaPaneProps {
@@ -39,15 +40,17 @@ interface HeadingFocusProps {
 /** Waits for the heading, since the area's code may have to load first. */
 function HeadingFocus({ view, onFocused }: HeadingFocusProps) {
   useEffect(() => {
+    const area = view.current;
+    if (!area) return;
     const focusHeading = () => {
-      const regions = [...(view.current?.querySelectorAll('main') ?? [])];
-      const heading = regions.find((region) => region.checkVisibility())?.querySelector('h1');
+      const heading = headingIn(area);
       if (!heading) return;
       heading.focus({ preventScroll: true });
+      keepHeadingFocus(area, heading);
       onFocused();
     };
     const changes = new MutationObserver(focusHeading);
-    if (view.current) changes.observe(view.current, { childList: true, subtree: true });
+    changes.observe(area, { childList: true, subtree: true });
     focusHeading();
     return () => changes.disconnect();
   }, [view, onFocused]);

@@ -1,9 +1,11 @@
-import { screen, waitFor, within } from '@testing-library/react';
+import { act, cleanup, screen, waitFor, within } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { IpcResult } from '../../bridge';
+import type { ZuzChatReady } from '../../bridge/chat';
 import type { NavigationRequest } from '../../bridge/navigation';
 import type { NewsItem } from '../../bridge/news';
+import { ready } from '../chat/testing/renderChat';
 import { openWorkspace } from './testing/openWorkspace';
 
 const button = (name: string | RegExp) => screen.getByRole('button', { name });
@@ -81,6 +83,26 @@ test('the search finds an area by its name and hands over the focus', async () =
   await userEvent.keyboard('post{Enter}');
   await waitFor(async () => expect(await heading('Posteingang')).toHaveFocus());
   expect(current()).toBe('mail');
+});
+
+test('a heading that comes with the first answer takes over the focus, if nobody has moved it', async () => {
+  let answer: (status: IpcResult<ZuzChatReady>) => void = () => undefined;
+  const getZuzChat = () => new Promise<IpcResult<ZuzChatReady>>((answered) => (answer = answered));
+  const openChat = async () => {
+    const main = await openWorkspace({ api: { getZuzChat } });
+    main.navigate({ section: 'chatgpt' });
+    await waitFor(async () => expect(await heading('ChatGPT')).toHaveFocus());
+  };
+  await openChat();
+  act(() => answer({ ok: true, data: ready }));
+  expect(await heading('Neue Unterhaltung')).toHaveFocus();
+
+  cleanup();
+  await openChat();
+  row('Prüfungen').focus();
+  act(() => answer({ ok: true, data: ready }));
+  await heading('Neue Unterhaltung');
+  expect(row('Prüfungen')).toHaveFocus();
 });
 
 test('what the main process asks for comes on screen, and an area that is unknown changes nothing', async () => {

@@ -78,7 +78,7 @@ test.each(['light', 'dark'])('in the %s theme everything can be read and every e
   }
   for (const tint of tints) {
     probe.dataset.tint = tint;
-    check(3, [colour('--tint-ground')], colour('--tint-text'), `tint ${tint}`);
+    check(4.5, [colour('--tint-ground')], colour('--tint-text'), `tint ${tint}`);
   }
   expect(faint).toEqual([]);
 });
