@@ -67,6 +67,37 @@ test('the top bar says how many are online, and offers the restart as soon as an
   expect(onRestartForUpdate).toHaveBeenCalledTimes(1);
 });
 
+/** They lie over the top bar's end. */
+const windowButtons = 138;
+
+test.each([1093, 900])(
+  'in a window of %i px the top bar keeps everything in reach, with large letters too',
+  async (width) => {
+    await page.viewport(width, 614);
+    const update = { phase: 'ready', version: '2.8.0', step: null, percent: null, total: null } as const;
+    const main = await openWorkspace({ settings: { update } });
+    document.documentElement.style.setProperty('--font-scale', '1.16');
+    main.navigate({ section: 'mail' });
+    await heading('Posteingang');
+    const controls = [...document.querySelectorAll('.topbar :is(button, input)')].filter((one) =>
+      one.checkVisibility(),
+    );
+    const places = controls.map((one) => one.getBoundingClientRect()).sort((one, other) => one.left - other.left);
+    places.forEach(({ right, width: own }, at) => {
+      expect(own).toBeGreaterThan(20);
+      expect(Math.floor(right)).toBeLessThanOrEqual(places[at + 1]?.left ?? width - windowButtons);
+    });
+  },
+);
+
+test.each([1093, 900])('in a window of %i px the button that sends a question is in reach', async (width) => {
+  await page.viewport(width, 614);
+  const main = await openWorkspace({ api: { getZuzChat: () => Promise.resolve({ ok: true, data: ready }) } });
+  main.navigate({ section: 'chatgpt' });
+  const send = await screen.findByRole('button', { name: 'Senden' });
+  expect(send.getBoundingClientRect().right).toBeLessThan(width);
+});
+
 test('the search finds an area by its name and hands over the focus', async () => {
   await openWorkspace();
   await userEvent.keyboard('{Control>}k{/Control}');

@@ -13,7 +13,12 @@ export function UpdateChip({ update: { phase, version }, onRestart }: UpdateChip
   const t = useTexts();
   if (phase !== 'ready' || version === null) return null;
   return (
-    <ActionButton type="button" className="btn-sm" title={t('update.restartHint', { version })} onClick={onRestart}>
+    <ActionButton
+      type="button"
+      className="btn-sm update-chip"
+      title={t('update.restartHint', { version })}
+      onClick={onRestart}
+    >
       <Icon name="refresh" />
       {t('update.restart')}
     </ActionButton>

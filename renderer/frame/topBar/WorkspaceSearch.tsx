@@ -82,7 +82,7 @@ export function WorkspaceSearch({ classAvailable, onChoose }: WorkspaceSearchPro
         <span>{t('design.search.short')}</span>
         <kbd>{t('design.search.shortcut')}</kbd>
       </ActionButton>
-      <Modal ref={dialog} open={open} labelledBy={heading} onClose={closed}>
+      <Modal ref={dialog} open={open} labelledBy={heading} className={styles.dialog} onClose={closed}>
         <form className={styles.search} onSubmit={submitted} onKeyDown={typed}>
           <header>
             <h2 id={heading}>{t('design.search.title')}</h2>
