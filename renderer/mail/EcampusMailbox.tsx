@@ -308,8 +308,6 @@ export function EcampusMailbox({
                   detail={detail}
                   onRetry={mailbox.readTextAgain}
                   onBack={close}
-                  answered={answered}
-                  onReply={(mail) => write(replyDraft(mail, t, answered))}
                   actions={
                     selected && (
                       <MailActions
@@ -317,10 +315,12 @@ export function EcampusMailbox({
                         state={state}
                         message={selected}
                         detail={detail}
+                        answered={answered}
                         onMove={(message, targetId) => void move(message, targetId)}
                         onDelete={setToDelete}
                         onForward={(mail) => write(forwardDraft(mail, t))}
                         onEditCopy={(mail) => write(draftCopy(mail, t))}
+                        onReply={(mail) => write(replyDraft(mail, t, answered))}
                       />
                     )
                   }

@@ -55,6 +55,7 @@ export function MailboxView({ active, openOutlookRequest, ...requests }: Mailbox
         actions={
           <>
             <Tabs
+              className={styles.switch}
               label={t('outlook.providers')}
               value={provider}
               tabs={[

@@ -9,7 +9,6 @@ import { StateMessage } from '../../kit/StateMessage';
 import { useTexts } from '../../kit/texts/texts';
 import { blocksOf } from '../model/body';
 import { longDate } from '../model/mailDates';
-import type { Answered } from '../model/reply';
 import { senderName } from '../model/senderName';
 import { Linkified } from './Linkified';
 import styles from './Reader.module.css';
@@ -18,17 +17,14 @@ interface ReaderProps {
   readonly message: MailSummary | undefined;
   /** Undefined while it is on its way. */
   readonly detail: IpcResult<MailDetail> | undefined;
-  /** What can be done with the mail, before the answer. */
+  /** What can be done with the mail. */
   readonly actions: ReactNode;
   readonly onRetry: () => void;
   readonly onBack: () => void;
-  /** Whom an answer goes to; without it, there is none. */
-  readonly answered: Answered | undefined;
-  readonly onReply: (detail: MailDetail) => void;
 }
 
 /** The open mail. */
-export function Reader({ message, detail, actions, answered, onRetry, onBack, onReply }: ReaderProps) {
+export function Reader({ message, detail, actions, onRetry, onBack }: ReaderProps) {
   const t = useTexts();
   if (!message) return <StateMessage icon="mail" text={t('mail.pickMessage')} />;
   const back = (
@@ -94,7 +90,6 @@ export function Reader({ message, detail, actions, answered, onRetry, onBack, on
       </div>
       <footer className={styles.actions} data-lifts-toasts>
         {actions}
-        {answered && <ReplyButton answered={answered} onReply={() => onReply(mail)} />}
       </footer>
     </article>
   );
@@ -116,27 +111,5 @@ function MailHead({ mail }: { readonly mail: MailDetail }) {
       </div>
       <time dateTime={mail.date}>{longDate(mail)}</time>
     </header>
-  );
-}
-
-interface ReplyButtonProps {
-  readonly answered: Answered;
-  readonly onReply: () => void;
-}
-
-function ReplyButton({ answered, onReply }: ReplyButtonProps) {
-  const t = useTexts();
-  const canReply = answered.senderLogin !== undefined;
-  return (
-    <ActionButton
-      type="button"
-      className="btn-primary"
-      disabled={!canReply}
-      title={canReply ? t('mail.replyTo', { name: senderName(answered) }) : t('mail.cannotReply')}
-      onClick={onReply}
-    >
-      <Icon name="reply" />
-      {t('mail.reply')}
-    </ActionButton>
   );
 }
