@@ -95,8 +95,14 @@ test('Outlook stands beside the mail, says what keeps it away, and forgets its s
   const outlook = await signInToSite(running, 'outlook');
   await status(/^Offizielle Outlook-Webseite.* · outlook\.test$/);
   await expectShown('outlook.test');
+  const inBrowser = await running.app.evaluateHandle(({ shell }) => {
+    const opened: string[] = [];
+    shell.openExternal = (url) => Promise.resolve(void opened.push(url));
+    return opened;
+  });
   await outlook.locator('#foreign').click();
   await status(/kann hier nicht eingebettet werden/);
+  await expect.poll(() => inBrowser.jsonValue()).toEqual(['https://tovilo.test/unterlagen']);
   await expectShown();
   await press('Outlook Web erneut öffnen');
   await expectShown('outlook.test');

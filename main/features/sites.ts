@@ -76,6 +76,11 @@ export function sitesFeature(ground: Ground, { mainWindow, quit, outlookWebWipe,
   const signIns = new SiteSignIns({ browser: () => session.fromPartition(partitions.ecampus), notes, addresses });
   let techChatCleared: Promise<void> = Promise.resolve();
 
+  const openWindow = (address: string): void => {
+    if (parseUrl(address)?.protocol !== 'https:') return;
+    const open = isOn(origin, address) ? openEcampusWindow : openExternal;
+    open(address).catch(logFailure('A new window could not be opened:'));
+  };
   const views: EmbeddedViews = new EmbeddedViews({
     places,
     mainWindow,
@@ -84,13 +89,10 @@ export function sitesFeature(ground: Ground, { mainWindow, quit, outlookWebWipe,
     guardOutlook: (page, onUnsupported) =>
       guardOutlookWeb(page, {
         destinationOf: (address) => outlookWebDestination(address, addresses.outlookWeb),
+        openWindow,
         onUnsupported,
       }),
-    openWindow: (address) => {
-      if (parseUrl(address)?.protocol !== 'https:') return;
-      const open = isOn(origin, address) ? openEcampusWindow : openExternal;
-      open(address).catch(logFailure('A new window could not be opened:'));
-    },
+    openWindow,
     onAddress: (site, address) => {
       if (site === 'lernzeitkonto')
         signIns.noteLernzeitkontoHost(address).catch(logFailure('The host could not be noted:'));

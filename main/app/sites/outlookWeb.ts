@@ -18,12 +18,14 @@ export function outlookWebDestination(address: string, { mailHosts, signInHosts 
 
 interface Rules {
   readonly destinationOf: (address: string) => OutlookWebDestination;
+  /** A link of a mail, as such pages open it. */
+  readonly openWindow: (address: string) => void;
   /** The page led somewhere else, or was lost. */
   readonly onUnsupported: () => void;
 }
 
 /** Keeps the view of Outlook on the web with the mail and Microsoft's sign-in. */
-export function guardOutlookWeb(page: WebContents, { destinationOf, onUnsupported }: Rules): void {
+export function guardOutlookWeb(page: WebContents, { destinationOf, openWindow, onUnsupported }: Rules): void {
   const hold = (event: Event<{ readonly url: string; readonly isMainFrame: boolean }>): void => {
     if (!event.isMainFrame || destinationOf(event.url) !== 'unsupported') return;
     event.preventDefault();
@@ -34,9 +36,13 @@ export function guardOutlookWeb(page: WebContents, { destinationOf, onUnsupporte
   page.on('will-attach-webview', (event) => event.preventDefault());
   page.on('render-process-gone', onUnsupported);
   page.setWindowOpenHandler(({ url }) => {
-    if (destinationOf(url) === 'unsupported') onUnsupported();
-    // What can't be loaded is told by the page's own event.
-    else page.loadURL(url).catch(() => undefined);
+    if (destinationOf(url) === 'unsupported') {
+      openWindow(url);
+      onUnsupported();
+    } else {
+      // What can't be loaded is told by the page's own event.
+      page.loadURL(url).catch(() => undefined);
+    }
     return { action: 'deny' };
   });
 }
