@@ -31,8 +31,8 @@ export const welcome = {
     schedule: {
       title: ['Tipp: Kursablaufplan', 'Tip: course schedule'],
       text: [
-        'Importiere nach der Anmeldung deinen Kursablaufplan als PDF in den Einstellungen (Zahnrad oben rechts). Dann zeigt Heute, an welchem Tag im Modul du bist.',
-        'After signing in, import your course schedule PDF in the settings (gear at the top right). The Today page then shows which day of the module you are on.',
+        'Importiere nach der Anmeldung deinen Kursablaufplan als PDF in den Einstellungen (Zahnrad unten links). Dann zeigt Heute, an welchem Tag im Modul du bist.',
+        'After signing in, import your course schedule PDF in the settings (gear at the bottom left). The Today page then shows which day of the module you are on.',
       ],
     },
   },

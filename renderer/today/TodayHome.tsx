@@ -176,7 +176,7 @@ export function TodayHome(props: TodayHomeProps) {
         }
       />
       <AttendancePane today={today} schedule={schedule} totals={learned} />
-      {learned && learned.activity.length > 0 && <LearningTimePane totals={learned} />}
+      <LearningTimePane totals={learned} />
       {!grouped && inbox}
       {(notices === null || notices.ok || (classRefId !== null && !awaitsSignIn(notices))) && (
         <ClassTeaserPane

@@ -145,9 +145,16 @@ export function WeatherPanel({ weather, preferences, dark, onChoosePlace, onCust
             <span>{stampText(state, observation, t)}</span>
           </span>
         )}
-        <ActionButton type="button" className="btn-ghost btn-sm" disabled={!preferences} onClick={onCustomize}>
+        <ActionButton
+          type="button"
+          className="btn-ghost btn-sm"
+          title={state === 'stale' ? t('daily.settings') : undefined}
+          disabled={!preferences}
+          onClick={onCustomize}
+        >
           <Icon name="settings" />
-          {t('daily.settings')}
+          {/* How old the weather is needs the room. */}
+          {state === 'stale' ? <Said>{t('daily.settings')}</Said> : t('daily.settings')}
         </ActionButton>
       </footer>
       <div id={`${id}details`} hidden={!open}>

@@ -12,8 +12,17 @@ const label = (format: Intl.DateTimeFormatOptions, date: string): string => date
 
 type Filled = CSSProperties & { readonly '--filled': string };
 
-/** How long was learned today and this week, day by day. */
-export function LearningTimePane({ totals }: { readonly totals: LearningTimeTotals }) {
+/** How long was learned today and this week, day by day; the totals are null until they are known. */
+export function LearningTimePane({ totals }: { readonly totals: LearningTimeTotals | null }) {
+  const t = useTexts();
+  return (
+    <Pane id="today-learning-time" icon="hourglass" title={t('today.learningTime.title')}>
+      {totals ? <LearningTimes totals={totals} /> : <span className="skeleton is-line" />}
+    </Pane>
+  );
+}
+
+function LearningTimes({ totals }: { readonly totals: LearningTimeTotals }) {
   const t = useTexts();
   const { today, todaySeconds, weekSeconds, days } = totals;
   const longest = Math.max(...days.map(({ seconds }) => seconds));
@@ -21,7 +30,7 @@ export function LearningTimePane({ totals }: { readonly totals: LearningTimeTota
     '--filled': `${longest === 0 ? 0 : Math.round((seconds / longest) * 100)}%`,
   });
   return (
-    <Pane id="today-learning-time" icon="hourglass" title={t('today.learningTime.title')}>
+    <>
       <dl className={styles.figures}>
         <div>
           <dt>{t('today.learningTime.today')}</dt>
@@ -54,6 +63,6 @@ export function LearningTimePane({ totals }: { readonly totals: LearningTimeTota
           ))}
         </dl>
       </Folded>
-    </Pane>
+    </>
   );
 }
