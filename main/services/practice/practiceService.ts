@@ -49,6 +49,8 @@ export class PracticeService {
     this.#idOf = practiceIds(options.secret ?? randomBytes(32));
   }
 
+  // Neither of these two asks the platform for anything, except whose account it is right after a sign-in.
+
   async info(lease: SessionLease, refId: string): Promise<PracticeInfo> {
     const { client } = lease;
     if (!client) return { kind: 'unavailable' };
@@ -62,7 +64,6 @@ export class PracticeService {
     return practiceInfoOf(exam, details, this.#idOf);
   }
 
-  /** Asks the platform for nothing. */
   async open(lease: SessionLease, refId: string): Promise<PracticeRecord> {
     const { client } = lease;
     if (!client) throw notToPractise();
