@@ -18,7 +18,7 @@ export function SetupBanner({ resumes, message, onOpen, onLater }: SetupBannerPr
   return (
     <div className={styles.banner}>
       <Icon name="graduationCap" />
-      <p role="status">{t(`firstRun.${message ?? 'offerTitle'}`)}</p>
+      <p role={message ? 'alert' : undefined}>{t(`firstRun.${message ?? 'offerTitle'}`)}</p>
       <ActionButton type="button" className="ghost" onClick={onLater}>
         {t('firstRun.later')}
       </ActionButton>

@@ -1,11 +1,13 @@
 import { useId, useState, type ReactNode } from 'react';
 import { firstRunSteps } from '../../bridge/plan';
+import type { Translate } from '../../texts';
 import { ActionButton } from '../kit/ActionButton';
 import { DesignBrand } from '../kit/DesignBrand';
 import { Icon } from '../kit/Icon';
 import { useAppearance } from '../kit/look/useAppearance';
 import { Modal } from '../kit/Modal';
 import { Notice } from '../kit/Notice';
+import { SaidOnce } from '../kit/SaidOnce';
 import { Spinner } from '../kit/Spinner';
 import { useTexts } from '../kit/texts/texts';
 import { SessionNotice } from '../workspace/SessionNotice';
@@ -151,6 +153,15 @@ interface FooterProps {
   readonly name: NameField;
 }
 
+/** What whoever hears the setup is told while the focus stays where it is. */
+function newsOf(state: SetupState, t: Translate): string | null {
+  const { busy, plans, record, search } = state;
+  if (busy) return t('firstRun.working');
+  if (record.step === 'selection') return t(hasFound(state) ? 'firstRun.leads.selection' : 'firstRun.noPlans');
+  const noCourses = (search?.courses ?? plans).length === 0;
+  return record.step === 'course' && noCourses ? t('firstRun.noCourses') : null;
+}
+
 /** Where one goes from here. The buttons keep their place from step to step. */
 function Footer({ setup, state, name }: FooterProps) {
   const t = useTexts();
@@ -164,7 +175,8 @@ function Footer({ setup, state, name }: FooterProps) {
           {t('firstRun.later')}
         </ActionButton>
       )}
-      <p role="status">
+      <SaidOnce sentence={newsOf(state, t)} />
+      <p>
         {state.busy && (
           <>
             <Spinner />

@@ -1,0 +1,105 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import type { Api, IpcResult } from '../../bridge';
+import type { CurriculumSearch, FirstRunState, SetupInfo } from '../../bridge/plan';
+import { openWorkspace } from '../frame/testing/openWorkspace';
+import { filledStatuses, listen } from '../kit/testing/heard';
+
+const ok = <Data,>(data: Data): Promise<IpcResult<Data>> => Promise.resolve({ ok: true, data });
+const course = { id: '12', title: 'FISI 25-A' };
+const search: CurriculumSearch = {
+  courses: [course],
+  candidates: [],
+  complete: true,
+  issues: [],
+  pages: 1,
+  checkedAt: '',
+  scope: 'focused',
+};
+
+/** The workspace of somebody who is so far with the setup. */
+function openAt(state: Partial<FirstRunState>, existingUser = false, api: Partial<Api> = {}) {
+  const info: SetupInfo = {
+    state: {
+      status: 'started',
+      step: 'course',
+      course,
+      theme: 'system',
+      language: 'de',
+      ai: false,
+      notifications: false,
+      ...state,
+    },
+    existingUser,
+    plans: [],
+  };
+  const setup: Partial<Api> = {
+    getFirstRun: () => ok(info),
+    saveFirstRun: ok,
+    discoverCurricula: (courseId) => ok({ ...search, scope: courseId === undefined ? 'courses' : 'focused' }),
+    ...api,
+  };
+  return openWorkspace({ api: setup });
+}
+
+const press = (name: string | RegExp) => userEvent.click(screen.getByRole('button', { name }));
+const step = async (name: string) => waitFor(() => expect(screen.getByRole('heading', { name })).toHaveFocus());
+
+beforeEach(async () => {
+  localStorage.clear();
+  await page.viewport(1280, 800);
+});
+
+test('whoever hears the setup learns that something is searched, and that nothing was found', async () => {
+  let finish: (found: IpcResult<CurriculumSearch>) => void = () => undefined;
+  const searched = new Promise<IpcResult<CurriculumSearch>>((resolve) => (finish = resolve));
+  const courses = ok<CurriculumSearch>({ ...search, scope: 'courses' });
+  await openAt({}, false, { discoverCurricula: (courseId) => (courseId === undefined ? courses : searched) });
+  await step('Wähle deinen Kurs');
+  const heard = listen();
+  await press('Weiter');
+  await step('Dein Kursablaufplan');
+  await waitFor(() => expect(heard.at(-1)).toBe('Wird vorbereitet …'));
+  finish({ ok: true, data: search });
+  await waitFor(() => expect(heard.at(-1)).toMatch(/^Für diesen Kurs haben wir noch keinen möglichen Plan gefunden/));
+  expect(heard).toHaveLength(2);
+});
+
+test('the setup that the settings open lies above them, and a service that it opens lies under nothing', async () => {
+  await openAt({ status: 'completed', step: 'done' });
+  await press(/, Amira Zeidler$/);
+  await userEvent.click(await screen.findByRole('tab', { name: 'Profil & Verbindungen' }));
+  await press('Einrichtung starten');
+  await step('Willkommen bei Tovilo');
+  const dialog = within(screen.getByRole('dialog', { name: 'Willkommen bei Tovilo' }));
+  await userEvent.click(dialog.getByRole('button', { name: 'Einrichtung starten' }));
+  await press('Weiter');
+  await press('Keiner davon');
+  await press('Dienst öffnen: simpleclub');
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(document.querySelector('.sidebar [aria-current]')).toHaveAttribute('data-nav', 'learn');
+  await press('Einrichtung fortsetzen');
+  await step('Deine Verbindungen');
+});
+
+test('somebody who knows the app is asked in passing, and can put it off', async () => {
+  const saveFirstRun = vi.fn(ok<FirstRunState>);
+  await openAt({ status: 'pending', step: 'welcome', course: null }, true, { saveFirstRun });
+  expect(await screen.findByText('Möchtest du deine Einrichtung vervollständigen?')).toBeVisible();
+  await waitFor(() => expect(filledStatuses()).not.toContain('Möchtest du deine Einrichtung vervollständigen?'));
+  saveFirstRun.mockResolvedValueOnce({ ok: false, code: 'unknown', error: '' });
+  await press('Später einrichten');
+  expect(await screen.findByRole('alert')).toHaveTextContent('konnte nicht sicher gespeichert werden');
+  await press('Später einrichten');
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Später einrichten' })).toBeNull());
+  expect(saveFirstRun).toHaveBeenLastCalledWith(expect.objectContaining({ status: 'skipped' }));
+});
+
+test('when nobody knows how far the setup is, whoever asks for it is told', async () => {
+  const getFirstRun = () => Promise.resolve({ ok: false, code: 'offline', error: '' } as const);
+  await openAt({}, false, { getFirstRun });
+  window.dispatchEvent(new Event('tovilo:open-first-run'));
+  expect(await screen.findByText(/^Das hat gerade nicht geklappt/)).toBeVisible();
+  expect(screen.queryByRole('dialog')).toBeNull();
+});
