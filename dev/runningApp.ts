@@ -132,8 +132,8 @@ export async function untilTrue(page: Page, condition: () => Promise<boolean>): 
 }
 
 interface SignInOptions {
-  /** Leaves what greets a new account to whoever wants to see it; else it is put off. */
-  readonly greeted?: boolean;
+  /** Leaves what greets a new account to whoever wants to see it, or only the offer of a tour; else it is put off. */
+  readonly greeted?: boolean | 'tour';
 }
 
 /** Signs in as a person does: the button, the platform's own page in its window, the ZUZ account, and back. */
@@ -156,11 +156,13 @@ export async function signIn(
     const session = await window.api.getSession();
     return session.ok && session.data.status === 'signed-in';
   });
-  if (!greeted) await putOffGreetings(page);
+  // In this order: whoever has answered the offer counts as knowing the app, and the setup greets them otherwise.
+  if (greeted !== true) await putOffSetup(page);
+  if (greeted === false) await declineTour(page);
 }
 
-/** Answers everything that greets a new account with "later", and waits until that is saved. */
-async function putOffGreetings(page: Page): Promise<void> {
+/** Answers the setup of a new account with "later", and waits until that is saved. */
+async function putOffSetup(page: Page): Promise<void> {
   const isOver = async (): Promise<boolean> => {
     const setup = await window.api.getFirstRun();
     if (!setup.ok) throw new Error(`Nobody knows how far the setup is: ${setup.error}`);
@@ -169,4 +171,9 @@ async function putOffGreetings(page: Page): Promise<void> {
   if (await page.evaluate(isOver)) return;
   await page.getByRole('button', { name: /^(Später einrichten|Set up later)$/ }).click();
   await untilTrue(page, isOver);
+}
+
+async function declineTour(page: Page): Promise<void> {
+  const answer = await page.evaluate(() => window.api.setOnboarding('dismissed'));
+  if (!answer.ok) throw new Error(`The tour was not declined: ${answer.error}`);
 }

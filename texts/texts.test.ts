@@ -1,5 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import type { Text, Texts } from './form';
+import { helpArticles } from './helpArticles';
+import { helpTours } from './helpTours';
 import { texts } from './texts';
 
 const isText = (entry: Text | Texts): entry is Text => Array.isArray(entry);
@@ -12,7 +14,7 @@ const allTexts = (tree: Texts, path = ''): readonly (readonly [key: string, text
 const placeholders = (text: string): string => [...new Set(text.match(/\{\{\w+\}\}/g))].sort().join();
 
 describe('the texts', () => {
-  const all = allTexts(texts);
+  const all = allTexts({ ...texts, helpArticles, helpTours });
 
   it('say everything in both languages, with the same values put in', () => {
     const uneven = all.filter(

@@ -1,6 +1,8 @@
 import { useCallback, useState } from 'react';
 import { areas } from '../../bridge/navigation';
 import { FirstRunExperience } from '../firstRun/FirstRunExperience';
+import { helpArea } from '../help/helpAreas';
+import { useHelpCenter } from '../help/useHelpCenter';
 import { LearnSpaceLaunchDialog } from '../learnSpace/LearnSpaceLaunchDialog';
 import { useLearnSpaceLaunch } from '../learnSpace/useLearnSpaceLaunch';
 import type { SettingsInputs } from '../workspace/SettingsInputs';
@@ -8,7 +10,7 @@ import { UpdateChip } from './topBar/UpdateChip';
 import type { NotificationItem } from '../workspace/notificationList';
 import { SessionNotice } from '../workspace/SessionNotice';
 import { AreaPane } from './AreaPane';
-import type { Destination } from './areaRows';
+import type { Destination } from '../workspace/areaRows';
 import { areaScreens, SettingsDialog } from './areas';
 import { withReportDays, type ReportDay, type ReportDayLines } from './reportDayLines';
 import { Sidebar } from './sidebar/Sidebar';
@@ -44,6 +46,14 @@ export function Workspace(settings: SettingsInputs) {
   const { current, visited, headingFocus } = state;
   const backgroundChecks = info?.backgroundChecks ?? true;
   const classRefId = snapshots?.account?.classPage?.refId;
+
+  const help = useHelpCenter({
+    area: helpArea(current, state.classSection !== null),
+    community: info?.community.discord,
+    onBegin: () => drawer.setOpen(false),
+    onOpenChangelog: settings.onOpenChangelog,
+    onOpenTechChat: () => navigation.show('techchat'),
+  });
 
   const shared = { state, navigation, settings, launchLearnSpace: learnSpace.launch, reportDayLines, readReportDays };
 
@@ -82,8 +92,10 @@ export function Workspace(settings: SettingsInputs) {
           <UpdateChip update={update} onRestart={onRestartForUpdate} />
           {presence?.enabled && <PresenceIndicator online={presence.online} />}
           {backgroundChecks && <NotificationBell area={current} onOpen={(item) => void openNews(item)} />}
+          {help.button}
           <AccountEntry account={account} onOpenSettings={() => setSettingsOpen(true)} />
         </TopBar>
+        {help.layer}
         <SessionNotice />
         <FirstRunExperience onGoTo={navigation.goTo} onOpenOutlook={navigation.openOutlook} />
         <div className="app-main">

@@ -3,7 +3,7 @@ import type { Area } from '../../bridge/navigation';
 import { onDemand } from '../kit/onDemand';
 import type { LaunchLearnSpace } from '../learnSpace/useLearnSpaceLaunch';
 import type { SettingsInputs } from '../workspace/SettingsInputs';
-import { areaRows } from './areaRows';
+import { areaRows } from '../workspace/areaRows';
 import type { Navigation } from './Navigation';
 import type { NavigationState } from './navigationState';
 import type { ReportDay, ReportDayLines } from './reportDayLines';

@@ -8,7 +8,6 @@ import type { Translate } from '../../texts';
 import { DisplayNameForm } from './DisplayNameForm';
 import { Rows } from './Rows';
 import { SettingsRow } from './SettingsRow';
-import { isThere } from './settingsTabs';
 import { TourRow } from './TourRow';
 
 /** Who the trainee is to others, and where the app gets their plan. */
@@ -17,7 +16,7 @@ export const KontoPanel = () => (
     <SetupRow />
     <DisplayNameForm />
     <ScheduleItem />
-    {isThere('tour') && <TourRow />}
+    <TourRow />
   </Rows>
 );
 

@@ -11,6 +11,7 @@ class Page extends EventEmitter {
   focused = false;
   readonly isFocused = () => this.focused;
   readonly focus = () => void (this.focused = true);
+  readonly sendInputEvent = vi.fn();
   readonly isLoading = () => false;
   readonly getZoomFactor = () => 1;
   readonly getURL = () => 'https://site.test/';
@@ -47,6 +48,7 @@ function viewsInWindow(page?: Page): EmbeddedViews {
     contentView: { addChildView: () => undefined, removeChildView: () => undefined },
     getContentSize: () => [1280, 800],
     isDestroyed: () => false,
+    isFocused: () => true,
   });
   const place: SitePlace = { start: 'https://site.test/', preferences: {}, background: '#ffffff' };
   return new EmbeddedViews({
@@ -81,6 +83,29 @@ test('a view is gone only when its page is', async () => {
   const gone = views.gone.then(() => page?.isDestroyed());
   await vi.runAllTimersAsync();
   expect(await gone).toBe(true);
+});
+
+test('F1 in a site opens the window’s help, and the site has the keyboard again afterwards', () => {
+  const window = new Page();
+  const views = viewsInWindow(window);
+  views.createEmbeddedView('techchat');
+  views.setStage('techchat', { x: 0, y: 0, width: 800, height: 600 });
+  const site = views.pageOf('techchat') as unknown as Page;
+  const press = (input: object) =>
+    site.emit('before-input-event', { preventDefault: () => undefined }, { type: 'keyDown', key: 'F1', ...input });
+  press({ control: true });
+  expect(window.sendInputEvent).not.toHaveBeenCalled();
+  press({});
+  expect(window.focused).toBe(true);
+  expect(window.sendInputEvent.mock.calls).toEqual([[{ type: 'keyDown', keyCode: 'F1' }]]);
+  views.setCovered('techchat', true);
+  expect(site.focused).toBe(false);
+  views.setCovered('techchat', false);
+  expect(site.focused).toBe(true);
+
+  site.emit('enter-html-full-screen');
+  press({});
+  expect(window.sendInputEvent).toHaveBeenCalledTimes(1);
 });
 
 test('a site in which the app works is in sight and takes no keys, until it leaves the screen', () => {

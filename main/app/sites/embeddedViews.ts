@@ -14,7 +14,7 @@ import { parseUrl } from '../../urls';
 import type { MainWindow } from '../window/mainWindow';
 import { within } from '../within';
 import type { Surface } from './embeddedSites';
-import { onPaneKey } from './paneKeys';
+import { onHelpKey, onPaneKey } from './paneKeys';
 import { stageBounds } from './stageBounds';
 import { windowCommand, zoomAfter, type WindowCommand } from './windowCommand';
 
@@ -191,6 +191,16 @@ export class EmbeddedViews {
     page.on(
       'before-input-event',
       onPaneKey(() => mainWindow.page),
+    );
+    page.on(
+      'before-input-event',
+      onHelpKey(() => {
+        // Nobody would see the help.
+        if (slot.fullScreen) return undefined;
+        // The keyboard comes back with the help's end.
+        slot.hadFocus = true;
+        return mainWindow.page;
+      }),
     );
     const destroy = (): void => {
       if (ended) return;

@@ -5,7 +5,7 @@ import type { MainTexts } from '../../texts';
 import { partitions } from '../pages/partitions';
 import type { MainWindow } from '../window/mainWindow';
 import type { EmbeddedViews } from './embeddedViews';
-import { onPaneKey } from './paneKeys';
+import { onHelpKey, onPaneKey } from './paneKeys';
 import { veilLineScript, veilUrl } from './planVeilPage';
 
 interface Options {
@@ -39,6 +39,10 @@ export class PlanVeil {
     page.on(
       'before-input-event',
       onPaneKey(() => mainWindow.page),
+    );
+    page.on(
+      'before-input-event',
+      onHelpKey(() => mainWindow.page),
     );
     // Until then it counts as loading.
     page.on('did-stop-loading', () => this.tellPlanVeil(this.#line));

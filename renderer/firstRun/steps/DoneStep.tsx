@@ -1,6 +1,5 @@
 import { Icon } from '../../kit/Icon';
 import { useTexts } from '../../kit/texts/texts';
-import { isThere } from '../../settings/settingsTabs';
 import { startTour } from '../../workspace/startTour';
 import type { Setup } from '../Setup';
 import { SetupAction } from '../SetupAction';
@@ -18,7 +17,7 @@ export function DoneStep({ setup }: { readonly setup: Setup }) {
       <Icon name="checkCircle" size={28} />
       <strong>{t('firstRun.ready')}</strong>
       <p>{t('firstRun.doneHint')}</p>
-      {isThere('tour') && <SetupAction label={t('firstRun.tour')} busy={false} action={showAround} />}
+      <SetupAction label={t('firstRun.tour')} busy={false} action={showAround} />
     </div>
   );
 }

@@ -6,7 +6,7 @@ import { IconButton } from '../../kit/IconButton';
 import { useTexts } from '../../kit/texts/texts';
 import { SaidOnce } from '../../kit/SaidOnce';
 import { useAppearance } from '../../kit/look/useAppearance';
-import { areaRows, type Destination } from '../areaRows';
+import { areaRows, type Destination } from '../../workspace/areaRows';
 import './Sidebar.css';
 import { SidebarRow } from './SidebarRow';
 import type { Hint, NavStatus } from './statusHints';

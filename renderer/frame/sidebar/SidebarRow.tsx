@@ -4,7 +4,7 @@ import { CountBadge } from '../../kit/CountBadge';
 import { badgeCount } from '../../kit/texts/formats';
 import { Icon } from '../../kit/Icon';
 import { useTexts } from '../../kit/texts/texts';
-import { areaRows, type Destination } from '../areaRows';
+import { areaRows, type Destination } from '../../workspace/areaRows';
 import { hintText, navTone, type Hint } from './statusHints';
 
 interface SidebarRowProps {

@@ -7,7 +7,7 @@ import { nextMenuIndex } from '../../kit/page/menuFocus';
 import { Modal } from '../../kit/Modal';
 import { ProductTextInput } from '../../kit/ProductTextInput';
 import { useTexts } from '../../kit/texts/texts';
-import { areaRows, type Destination } from '../areaRows';
+import { areaRows, type Destination } from '../../workspace/areaRows';
 import { findDestinations, opensSearch } from './search';
 import styles from './WorkspaceSearch.module.css';
 

@@ -1,6 +1,6 @@
 import type { Translate } from '../../../texts';
 import { textFields } from '../../kit/page/textFields';
-import { areaRows, type Destination } from '../areaRows';
+import { areaRows, type Destination } from '../../workspace/areaRows';
 
 const order = [
   'today',

@@ -5,7 +5,7 @@ import type { IconName } from '../kit/icons';
 /** Where the sidebar and the search lead: the areas, and the class's page, which is a part of Today. */
 export type Destination = Area | 'class';
 
-interface AreaRow {
+export interface AreaRow {
   readonly icon: IconName;
   readonly label: TextKey;
 }
