@@ -98,9 +98,9 @@ test.describe('a connected mailbox', () => {
       /<ul><li>Ja:\s<a href="https:\/\/termin\.example\/10">https:\/\/termin\.example\/10<\/a><\/li><\/ul>/,
     );
     expect(sent?.html).toContain('<b>Von:</b> Katrin Brandt');
-    expect(sent?.files.map(({ name, data }) => [name, Buffer.from(data).toString()])).toContainEqual([
-      'Notizen.txt',
-      'Drei Fragen',
+    // The logo of the mail that was answered is no file of the answer.
+    expect(sent?.files.map(({ name, data }) => [name, Buffer.from(data).toString()])).toEqual([
+      ['Notizen.txt', 'Drei Fragen'],
     ]);
     expect(stored(running, 'drafts', subject)).toEqual([]);
     expect(servers.arrivals.filter(({ url }) => url.endsWith('/send'))).toHaveLength(1);

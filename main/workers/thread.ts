@@ -11,7 +11,11 @@ export interface Thread {
 }
 export type StartThread = (limits: ResourceLimits) => Thread;
 
-const limits: ResourceLimits = { maxOldGenerationSizeMb: 512, maxYoungGenerationSizeMb: 48, stackSizeMb: 4 };
+export const threadLimits: ResourceLimits = {
+  maxOldGenerationSizeMb: 512,
+  maxYoungGenerationSizeMb: 48,
+  stackSizeMb: 4,
+};
 
 /** Starts one of the worker scripts that are built beside the main script. */
 export const threadOf =
@@ -45,7 +49,7 @@ export function inThread<Reply>(
       resolve({ kind: 'unwanted' });
       return;
     }
-    const thread = startThread(limits);
+    const thread = startThread(threadLimits);
     let settled = false;
     const settle = (end: ThreadEnd<Reply>): void => {
       if (settled) return;

@@ -5,7 +5,8 @@ import { isUnconfirmed } from '../../errors';
 import { bad, isOutlookFailure, OutlookError } from './failures';
 import type { DraftSaves } from './graphMemory';
 import { messageOf } from './graphRecords';
-import { messagePath, readMessage, type Mailbox } from './mailbox';
+import { graphId } from './guards';
+import { attachmentPath, messagePath, readMessage, type Mailbox } from './mailbox';
 import { detail } from './reading';
 import { markIn, markOf, serverText, versionOf } from './serverText';
 
@@ -116,6 +117,15 @@ export async function saveDraft(mailbox: Mailbox, draft: OutlookDraft): Promise<
   return { id: saved.id, revision };
 }
 
+/** The pictures of the text that is answered come along, and would arrive as files: the text here shows none. */
+async function dropPictures({ client }: Mailbox, id: string): Promise<void> {
+  const answer = await client.request(messagePath(id, '/attachments?$select=id,isInline'));
+  for (const entry of listOf(answer['value']) ?? []) {
+    const { id: picture, isInline } = fieldsOf(entry) ?? {};
+    if (isInline === true) await client.request(attachmentPath(id, graphId(picture)), { method: 'DELETE' });
+  }
+}
+
 const calls = { reply: 'createReply', replyAll: 'createReplyAll', forward: 'createForward' } as const;
 
 /** The draft of an answer, as the mailbox makes it, to whom it should go. */
@@ -130,6 +140,8 @@ export async function reply(
   const made = await readMessage(mailbox, record);
   mailbox.memory.remember(made);
   mailbox.pages.delete(made.folderId);
+  // Whatever changes the draft next waits for this.
+  if (kind !== 'forward') void mailbox.memory.serial(() => dropPictures(mailbox, made.id)).catch(() => undefined);
   const { attachments = [] } = made.hasAttachments ? await detail(mailbox, made.id) : made;
   const draft = { ...made, ...recipientsOfReply(made, original, kind, ownAddress), bcc: [], attachments };
   mailbox.memory.remember(draft);

@@ -4,7 +4,7 @@ import { isUnconfirmed } from '../../errors';
 import { bad, isOutlookFailure } from './failures';
 import { attachmentOf } from './graphRecords';
 import { graphId } from './guards';
-import { messagePath, type Mailbox } from './mailbox';
+import { attachmentPath, messagePath, type Mailbox } from './mailbox';
 import { listAttachments } from './reading';
 
 const largestDownload = 25 * 1024 * 1024;
@@ -45,9 +45,6 @@ export async function addAttachment(mailbox: Mailbox, id: string, { key, name, b
     throw failure;
   }
 }
-
-const attachmentPath = (id: string, attachment: string): string =>
-  messagePath(id, `/attachments/${encodeURIComponent(attachment)}`);
 
 export async function removeAttachment(mailbox: Mailbox, id: string, attachmentId: string): Promise<void> {
   const draft = unsentDraft(mailbox, id);

@@ -1,6 +1,6 @@
 import type { OutlookMessage } from '../../../bridge/outlook';
 import type { Fields } from '../values';
-import type { CleanBody } from './cleanBody';
+import type { CleansBodies } from './cleanBody';
 import type { GraphClient } from './graphClient';
 import type { GraphMemory } from './graphMemory';
 import { bodyOf, messageOf } from './graphRecords';
@@ -20,7 +20,7 @@ export interface Mailbox {
   readonly memory: GraphMemory;
   /** Where the list of a folder goes on. */
   readonly pages: Map<string, string>;
-  readonly cleanBody: CleanBody;
+  readonly bodies: CleansBodies;
   readonly claims: SendClaims;
   /** How long after a send without an answer to look for the message, time after time. */
   readonly looksAfterMs: readonly number[];
@@ -28,20 +28,23 @@ export interface Mailbox {
 
 export const messagePath = (id: string, rest = ''): string => `/messages/${encodeURIComponent(id)}${rest}`;
 
+export const attachmentPath = (id: string, attachment: string): string =>
+  messagePath(id, `/attachments/${encodeURIComponent(attachment)}`);
+
 const textFields = '?$select=id,body';
 
 const isBlank = (html = ''): boolean => html.replace(/<[^<>]*>/g, '').trim() === '';
 
 /** The message in an answer with its text; what is too much to draw comes once more, as plain text. */
 export async function readMessage(mailbox: Mailbox, record: Fields): Promise<OutlookMessage> {
-  const { client, cleanBody, memory } = mailbox;
+  const { bodies, client, memory } = mailbox;
   const message = messageOf(record);
   const body = bodyOf(record);
-  let html = body && (await cleanBody(body, client.signal));
+  let html = body && (await bodies.clean(body));
   // What is nothing but pictures, too, has a text that says so.
   if (body?.isHtml && (html === null || (isBlank(html) && message.preview !== ''))) {
     const plain = bodyOf(await client.request(messagePath(message.id, textFields), { asText: true }));
-    html = plain && (await cleanBody({ ...plain, isHtml: false }, client.signal));
+    html = plain && (await bodies.clean({ ...plain, isHtml: false }));
   }
   memory.texts.set(message.id, serverText(record));
   return { ...message, html: html ?? '' };

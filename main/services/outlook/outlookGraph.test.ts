@@ -33,7 +33,10 @@ const connect = async (token: Token = () => Promise.resolve(accounts.giveTokens(
     signal: ended.signal,
     send: fetch,
     claims,
-    cleanBody: ({ isHtml, content }) => Promise.resolve(isHtml ? (safeMailHtml(content) ?? null) : textHtml(content)),
+    bodies: {
+      prepare: () => undefined,
+      clean: ({ isHtml, content }) => Promise.resolve(isHtml ? (safeMailHtml(content) ?? null) : textHtml(content)),
+    },
     looksAfterMs: [0, 300],
   });
   expect(await graph.identity()).toMatchObject({ address, name: 'Amira Zeidler' });
@@ -198,6 +201,8 @@ test('an answer goes to those who were meant', async () => {
   const call = messages.find(({ subject }) => subject.startsWith('Termin'))?.id ?? '';
   const all = await graph.reply(call, 'replyAll', address.toUpperCase());
   expect([all.to, all.cc]).toEqual([['katrin.brandt@schule.test'], ['dirk.neumann@schule.test']]);
+  // The pictures of the text come along with it, and go again.
+  await vi.waitFor(() => expect(withSubject('drafts', all.subject)[0]?.files).toEqual([]));
   const [note] = (await graph.list(folders.sentitems)).messages.filter(({ subject }) => subject === 'Krankmeldung');
   expect((await graph.reply(note?.id ?? '', 'reply', address)).to).toEqual(['katrin.brandt@schule.test']);
   const forward = await graph.reply(call, 'forward', address);

@@ -7,7 +7,7 @@ import type {
   SavedOutlookDraft,
 } from '../../../bridge/outlook';
 import { change } from './changes';
-import { cleanBodyWith, type CleanBody } from './cleanBody';
+import { BodyCleaner, type CleansBodies } from './cleanBody';
 import { recipientsOf, reply, saveDraft } from './drafts';
 import { addAttachment, attachment, removeAttachment } from './files';
 import { GraphClient, type Send, type Token } from './graphClient';
@@ -25,7 +25,7 @@ interface Options {
   readonly signal: AbortSignal;
   readonly send: Send;
   readonly claims: SendClaims;
-  readonly cleanBody?: CleanBody;
+  readonly bodies?: CleansBodies;
   readonly now?: () => number;
   readonly looksAfterMs?: readonly number[];
 }
@@ -34,12 +34,12 @@ interface Options {
 export class OutlookGraph {
   #mailbox: Mailbox;
 
-  constructor({ claims, cleanBody = cleanBodyWith(), looksAfterMs = [0, 1000, 2000, 3000], ...options }: Options) {
+  constructor({ claims, bodies, looksAfterMs = [0, 1000, 2000, 3000], ...options }: Options) {
     this.#mailbox = {
       client: new GraphClient(options),
       memory: new GraphMemory(),
       pages: new Map(),
-      cleanBody,
+      bodies: bodies ?? new BodyCleaner(options.signal),
       claims,
       looksAfterMs,
     };

@@ -77,6 +77,7 @@ export async function listAttachments({ client }: Mailbox, id: string): Promise<
 
 export async function detail(mailbox: Mailbox, id: string): Promise<OutlookMessage> {
   mailbox.memory.known(id);
+  mailbox.bodies.prepare();
   const record = await mailbox.client.request(messagePath(id, `?$select=${detailFields}`));
   // A photo in the text counts as no attachment there, and here it can be seen no other way.
   const hasFiles = record['hasAttachments'] === true || /\bcid:/i.test(bodyOf(record)?.content ?? '');
