@@ -4,5 +4,5 @@ import { errorText } from '../../kit/texts/errorText';
 const ofThisWindow: readonly IpcFailure['code'][] = ['session-expired', 'session-changed', 'unknown'];
 
 /** What went wrong in the Outlook mailbox, which says it itself; the platform's sign-in has the window's words. */
-export const outlookError = (failure: IpcFailure): string =>
-  ofThisWindow.includes(failure.code) ? errorText(failure) : failure.error;
+export const outlookError = ({ code, error }: IpcFailure): string =>
+  ofThisWindow.includes(code) ? errorText({ code }) : error;
