@@ -74,6 +74,22 @@ const toPreferences: GoTo = async (running) => {
   await dialog(running).getByRole('textbox').first().waitFor();
 };
 
+const toComparison: GoTo = async (running) => {
+  await toConnections(running);
+  await press(running, /^(Zurück|Back)$/);
+  await press(running, /^(Zurück zur Auswahl|Back to selection)$/);
+  await readDoubtful(running);
+};
+
+/** The same in the largest letters. */
+const large =
+  (goTo: GoTo): GoTo =>
+  async (running) => {
+    await running.page.evaluate(() => localStorage.setItem('tovilo.fontSize', 'large'));
+    await running.page.reload();
+    await goTo(running);
+  };
+
 export const beforeSignIn: Places = {
   'setup-welcome': toWelcome,
   'setup-course': toCourse,
@@ -95,13 +111,16 @@ export const beforeSignIn: Places = {
     await dialog(running).locator('canvas').first().waitFor();
   },
   'setup-review-warnings': toWarnings,
-  'setup-review-existing': async (running) => {
-    await toConnections(running);
-    await press(running, /^(Zurück|Back)$/);
-    await press(running, /^(Zurück zur Auswahl|Back to selection)$/);
-    await readDoubtful(running);
+  'setup-review-existing': toComparison,
+  'setup-review-compared': async (running) => {
+    await toComparison(running);
+    await dialog(running)
+      .locator('details')
+      .evaluate((details) => details.scrollIntoView());
   },
+  'setup-large-warnings': large(toWarnings),
   'setup-connections': toConnections,
+  'setup-large-connections': large(toConnections),
   'setup-preferences': toPreferences,
   'setup-done': async (running) => {
     await toPreferences(running);

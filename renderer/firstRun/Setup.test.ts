@@ -94,6 +94,24 @@ test('whoever puts it off while something is read need not wait, and no preview 
   expect(shown()?.review).toBeNull();
 });
 
+test('a search that somebody has left begins again when they come back', async () => {
+  const never = new Promise<never>(() => undefined);
+  const { setup, shown, idle, discoverCurricula } = await open({ course });
+  discoverCurricula.mockReturnValueOnce(never);
+  setup.goTo('selection');
+  expect(shown()?.busy).toBe('reading');
+  setup.goBack();
+  expect(shown()).toMatchObject({ busy: null, record: { step: 'course' } });
+  setup.goTo('selection');
+  await idle();
+  expect(shown()?.search?.scope).toBe('focused');
+  expect(discoverCurricula.mock.calls).toEqual([
+    [undefined, false],
+    ['12', false],
+    ['12', false],
+  ]);
+});
+
 test('a search that the end of the sign-in has stopped goes on after the next one', async () => {
   const answers = [() => failed('session-expired'), () => failed('session-changed'), () => ok(found())];
   const discoverCurricula = vi.fn(() => (answers.shift() ?? (() => failed('unknown')))());

@@ -58,7 +58,7 @@ export class Setup {
   /** The dialog comes, whatever else is open. */
   readonly open = (): void => this.#change({ shown: 'dialog', message: null });
 
-  /** Somebody has asked for the setup, and does not want to go on somewhere in the middle. */
+  /** Somebody has asked for the setup; one that was over begins anew. */
   readonly openAnew = (): void => {
     const state = this.state.get();
     if (!state || state.shown === 'dialog') return;
@@ -77,22 +77,17 @@ export class Setup {
     if (!(await this.#save(putOff))) this.#change({ shown: 'offer' });
   };
 
-  readonly goTo = (step: SetupStep): void => {
-    this.#change({ message: null });
-    void this.#save((record) => atStep(record, step));
-  };
+  readonly goTo = (step: SetupStep): void => void this.#save((record) => atStep(record, step), { message: null });
 
   readonly goBack = (): void => {
     this.#stopReading();
     this.#dropReview();
-    this.#change({ message: null });
-    void this.#save((record) => atStep(record, stepBefore(record.step)));
+    void this.#save((record) => atStep(record, stepBefore(record.step)), { message: null });
   };
 
   /** Keeps a choice; answers whether it is saved. */
   readonly keep = (choice: Partial<Look> & Partial<Pick<FirstRunState, 'ai' | 'notifications'>>): Promise<boolean> => {
-    this.#change({ message: null });
-    return this.#save((record) => ({ ...atStep(record, record.step), ...choice }));
+    return this.#save((record) => ({ ...atStep(record, record.step), ...choice }), { message: null });
   };
 
   /** The window looks different now: somebody has changed that outside the setup. */
@@ -109,8 +104,9 @@ export class Setup {
     this.#dropReview();
     // Without courses from the platform there is nothing to look for again just because one was chosen.
     const searched = state.search ? null : state.searched;
-    this.#change({ ...nothingFound, searched, message: null, search: coursesOnly(state.search) });
-    void this.#save((record) => ({ ...atStep(record, record.step), course }));
+    const search = coursesOnly(state.search);
+    const change = { ...nothingFound, searched, message: null, search };
+    void this.#save((record) => ({ ...atStep(record, record.step), course }), change);
   };
 
   /** Makes a course on this computer only. */
@@ -166,7 +162,7 @@ export class Setup {
         warningsRead: false,
       };
       this.#change({ review });
-      void this.#save((record) => atStep(record, 'review'));
+      if (!(await this.#save((record) => atStep(record, 'review')))) this.#dropReview();
       return null;
     });
 
@@ -268,10 +264,12 @@ export class Setup {
     this.#change({ review: null, chosen: null });
   }
 
+  /** Nobody wants what is being read any more; whoever comes back to the step has it read again. */
   #stopReading(): void {
-    if (this.state.get()?.busy !== 'reading') return;
+    const state = this.state.get();
+    if (state?.busy !== 'reading') return;
     this.#run += 1;
-    this.#change({ busy: null });
+    this.state.set({ ...state, busy: null, searched: null });
   }
 
   /** Does one thing at a time; the answer is what did not work. */
@@ -319,11 +317,11 @@ export class Setup {
   }
 
   /** Saves the next record after those before it. What cannot be saved is taken back. */
-  async #save(next: (record: FirstRunState) => FirstRunState): Promise<boolean> {
+  async #save(next: (record: FirstRunState) => FirstRunState, change: Partial<SetupState> = {}): Promise<boolean> {
     const state = this.state.get();
     if (!state) return false;
     const record = next(state.record);
-    this.#change({ record });
+    this.#change({ ...change, record });
     const save = (this.#saves += 1);
     const saving = this.#saving.then(() => window.api.saveFirstRun(record));
     this.#saving = saving;

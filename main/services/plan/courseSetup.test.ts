@@ -167,6 +167,8 @@ test('a course of the trainee, and going back to a confirmed plan', async () => 
   expect(state).toMatchObject({ status: 'started', step: 'selection', course: { title: 'Abendkurs' } });
   expect(state.course?.id).toMatch(/^local-[0-9a-f-]{36}$/);
   expect((await setup.info(owner.account, false)).state).toEqual(state);
+  await setup.saveState(owner.account, { ...state, status: 'completed', step: 'done' }, fine);
+  expect(await setup.createLocalCourse(owner.account, 'Noch einer', fine)).toMatchObject({ status: 'completed' });
 
   await confirm((await prepare('one', 1)).token);
   await confirm((await prepare('two', 2)).token);
