@@ -88,7 +88,7 @@ export function OutlookReader(props: OutlookReaderProps) {
           </ul>
         )}
       </div>
-      <footer className={readerStyles.actions}>
+      <footer className={readerStyles.actions} data-lifts-toasts>
         <MessageActions {...props} message={message} />
       </footer>
     </article>
@@ -154,31 +154,33 @@ function MessageActions({
           ))}
         </Dropdown>
       </div>
-      {draft ? (
-        <ActionButton type="button" className="btn-primary" disabled={waits} onClick={() => onEdit(message)}>
-          <Icon name="filePen" />
-          {t('outlook.editDraft')}
-        </ActionButton>
-      ) : (
-        <>
-          <IconButton
-            icon="forward"
-            label={t('outlook.forward')}
-            disabled={waits}
-            onClick={() => onAnswer('forward')}
-          />
-          <IconButton
-            icon="replyAll"
-            label={t('outlook.replyAll')}
-            disabled={waits}
-            onClick={() => onAnswer('replyAll')}
-          />
-          <ActionButton type="button" className="btn-primary" disabled={waits} onClick={() => onAnswer('reply')}>
-            <Icon name="reply" />
-            {t('outlook.reply')}
+      <div className={readerStyles.writing}>
+        {draft ? (
+          <ActionButton type="button" className="btn-primary" disabled={waits} onClick={() => onEdit(message)}>
+            <Icon name="filePen" />
+            {t('outlook.editDraft')}
           </ActionButton>
-        </>
-      )}
+        ) : (
+          <>
+            <IconButton
+              icon="forward"
+              label={t('outlook.forward')}
+              disabled={waits}
+              onClick={() => onAnswer('forward')}
+            />
+            <IconButton
+              icon="replyAll"
+              label={t('outlook.replyAll')}
+              disabled={waits}
+              onClick={() => onAnswer('replyAll')}
+            />
+            <ActionButton type="button" className="btn-primary" disabled={waits} onClick={() => onAnswer('reply')}>
+              <Icon name="reply" />
+              {t('outlook.reply')}
+            </ActionButton>
+          </>
+        )}
+      </div>
     </>
   );
 }

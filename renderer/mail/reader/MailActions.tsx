@@ -9,6 +9,7 @@ import type { Answered } from '../model/reply';
 import { senderName } from '../model/senderName';
 import type { Mailbox } from '../Mailbox';
 import styles from './MailActions.module.css';
+import readerStyles from './Reader.module.css';
 
 interface MailActionsProps {
   readonly mailbox: Mailbox;
@@ -94,7 +95,7 @@ export function MailActions({
         )}
       </div>
       {detail?.ok && (
-        <div className={styles.writing}>
+        <div className={readerStyles.writing}>
           <ActionButton
             type="button"
             className={isDraft ? 'btn-primary' : undefined}
