@@ -6,6 +6,7 @@ import type { ZuzChatReady } from '../../bridge/chat';
 import type { NavigationRequest } from '../../bridge/navigation';
 import type { NewsItem } from '../../bridge/news';
 import { ready } from '../chat/testing/renderChat';
+import { fakeSite } from '../sites/testing/fakeSites';
 import { openWorkspace } from './testing/openWorkspace';
 
 const button = (name: string | RegExp) => screen.getByRole('button', { name });
@@ -96,6 +97,20 @@ test.each([1093, 900])('in a window of %i px the button that sends a question is
   main.navigate({ section: 'chatgpt' });
   const send = await screen.findByRole('button', { name: 'Senden' });
   expect(send.getBoundingClientRect().right).toBeLessThan(width);
+});
+
+test('what runs meanwhile is reported beside a site, which would stand still below it', async () => {
+  const main = await openWorkspace({ api: fakeSite('simpleclub', 'simpleclub.test').api });
+  act(() => void main.toasts.progress('Ordner wird heruntergeladen'));
+  const toast = screen.getByText('Ordner wird heruntergeladen');
+  main.navigate({ section: 'learn' });
+  await screen.findByText('simpleclub · simpleclub.test');
+  const stage = document.querySelector('[data-site]');
+  expect(toast.getBoundingClientRect().right).toBeLessThan(stage?.getBoundingClientRect().left ?? 0);
+  await press('Navigation einklappen');
+  expect(toast).not.toBeVisible();
+  main.navigate({ section: 'exams' });
+  expect(toast).toBeVisible();
 });
 
 test('the search finds an area by its name and hands over the focus', async () => {

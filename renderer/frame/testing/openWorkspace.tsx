@@ -85,7 +85,7 @@ export async function openWorkspace({ account: known, unread = 0, settings, api 
   let navigate: ((request: NavigationRequest) => void) | undefined;
   let notify: ((news: readonly NewsItem[]) => void) | undefined;
   const names = { avatarId: '12', eCampusName: 'Amira Z.', displayName: null, name: 'Amira Zeidler' };
-  renderInWindow(
+  const { toasts } = renderInWindow(
     <UnsavedWorkContext value={new UnsavedWorkRegistry()}>
       <SignedIn
         session={{ status: 'signed-in', generation: 1, workspace: 1 }}
@@ -114,6 +114,7 @@ export async function openWorkspace({ account: known, unread = 0, settings, api 
   await screen.findByRole('button', { name: /, Amira Zeidler$/ });
   await waitFor(() => expect(document.querySelector('[data-nav="class"]')).toBeEnabled());
   return {
+    toasts,
     navigate: (request: NavigationRequest) => act(() => navigate?.(request)),
     notify: (news: readonly NewsItem[]) => act(() => notify?.(news)),
   };
