@@ -34,7 +34,10 @@ test('values cross between page and app as they are', async ({ page }) => {
   });
 });
 
-test('a page copies to the clipboard as long as no check denies it', async ({ app, page }) => {
+test('a page copies to the clipboard as long as no request for it is denied, whatever a check says', async ({
+  app,
+  page,
+}) => {
   const copy = async (): Promise<string> => {
     await page.reload();
     await page.evaluate(() => {
@@ -45,12 +48,18 @@ test('a page copies to the clipboard as long as no check denies it', async ({ ap
     await expect(page).toHaveTitle(/copied|refused/);
     return page.title();
   };
-  await app.evaluate(({ session }) =>
-    session.defaultSession.setPermissionRequestHandler((_page, _permission, decide) => decide(false)),
-  );
+  const answerRequests = (granted: boolean): Promise<void> =>
+    app.evaluate(
+      ({ session }, answer) =>
+        session.defaultSession.setPermissionRequestHandler((_page, _permission, decide) => decide(answer)),
+      granted,
+    );
   expect(await copy()).toBe('copied');
-  await app.evaluate(({ session }) => session.defaultSession.setPermissionCheckHandler(() => false));
+  await answerRequests(false);
   expect(await copy()).toBe('refused');
+  await app.evaluate(({ session }) => session.defaultSession.setPermissionCheckHandler(() => false));
+  await answerRequests(true);
+  expect(await copy()).toBe('copied');
 });
 
 test('the app hears where somebody wants a menu, and edits for it', async ({ app, page }) => {

@@ -14,12 +14,8 @@ const asked: readonly (readonly [permission: Permission, browserName: string, op
   ['notifications', 'notifications'],
 ];
 
-/** What a page does without asking once a check has said yes; for everything else it asks each time. */
-const checkSuffices: ReadonlySet<Permission> = new Set([
-  'clipboard-read',
-  'clipboard-sanitized-write',
-  'notifications',
-]);
+/** What a page does without asking once a check has said yes; for everything else, the clipboard too, it asks each time. */
+const checkSuffices: ReadonlySet<Permission> = new Set(['notifications']);
 
 /** The app's rules for what pages of a session may do. */
 export class Permissions {

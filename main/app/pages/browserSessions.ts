@@ -33,12 +33,14 @@ export function freedomOf({ session: browser }: WebContents): Freedom {
   return browser === session.fromPartition(partitions.ecampus) ? 'https' : 'app-page-only';
 }
 
-/** The window's own page may fill the screen, embedded sites what the list says; nothing else is granted. */
+const appPageMay: readonly string[] = ['fullscreen', 'clipboard-sanitized-write'];
+
+/** The window's own page may fill the screen and copy, embedded sites what the list says; nothing else is granted. */
 function limitPermissions(browser: Session, rules: Rules, sitesMay: readonly string[]): void {
   browser.setPermissionRequestHandler((page, permission, decide, details) => {
     const fromAppPage = rules.isMainPage(page) && details.isMainFrame && rules.isAppUrl(details.requestingUrl);
     const fromSite = rules.isEmbeddedSite(page) && sitesMay.includes(permission);
-    decide((permission === 'fullscreen' && fromAppPage) || fromSite);
+    decide((fromAppPage && appPageMay.includes(permission)) || fromSite);
   });
 }
 
