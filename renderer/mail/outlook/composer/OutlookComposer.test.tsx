@@ -106,9 +106,10 @@ test('a colour and what is pasted stay within what a mail holds here', async () 
   await waitFor(() => expect(document.getSelection()?.toString()).toContain('Zitat'));
   colour.value = '#c0242f';
   colour.dispatchEvent(new Event('change'));
-  await waitFor(() => expect(api.outlookSave).toHaveBeenCalled());
-  const { html = '' } = api.outlookSave.mock.lastCall?.[0] ?? {};
-  expect(html).toContain('<span style="color:#c0242f">Zitat</span>');
+  const saved = () => api.outlookSave.mock.lastCall?.[0].html ?? '';
+  // On a busy machine an earlier state may be saved before.
+  await waitFor(() => expect(saved()).toContain('<span style="color:#c0242f">Zitat</span>'));
+  const html = saved();
   expect(html.replace(/<[^<>]*>/g, '')).toContain('Raum 12');
   expect(html).not.toMatch(/<(?:font|table|img)|onclick|rgb/);
 });
