@@ -97,7 +97,7 @@ test('without a plan in the course there are other ways to one, and nothing is r
   // Whoever had a plan before there was a setup is only asked.
   await running.page.getByRole('button', { name: 'Einrichtung starten' }).click();
   await chooseCourse(/^Betriebssysteme und Dienste/);
-  await expect(dialog.getByText(/noch keinen möglichen Plan/)).toBeVisible();
+  await expect(dialog.getByRole('paragraph').filter({ hasText: 'noch keinen möglichen Plan' })).toBeVisible();
   await press('Weitere Ablagen durchsuchen');
   await press('Andere PDFs anzeigen (1)');
   await dialog.getByRole('radio', { name: /^Rechte unter Linux/ }).check();

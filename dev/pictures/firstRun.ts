@@ -101,7 +101,8 @@ export const beforeSignIn: Places = {
       .check();
     await press(running, next);
     await dialog(running)
-      .getByText(/noch keinen möglichen Plan|not found a possible schedule/)
+      .getByRole('paragraph')
+      .filter({ hasText: /noch keinen möglichen Plan|not found a possible schedule/ })
       .waitFor();
   },
   'setup-review': toReview,
