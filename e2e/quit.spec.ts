@@ -36,6 +36,21 @@ test('an app with nothing unsaved goes when it is asked to', async () => {
   expect((await gone)[0]).toBe(0);
 });
 
+test('an app whose window shows no more than its first picture waits for no answer from it', async () => {
+  await using kept = await keepHome();
+  const { app, page } = await startApp(kept);
+  const logged: string[] = [];
+  app.process().stderr?.on('data', (part: Buffer) => logged.push(String(part)));
+  // The script behind the picture finds no app to load.
+  await page.addInitScript(() => Object.defineProperty(HTMLScriptElement.prototype, 'dataset', { value: {} }));
+  await page.reload();
+  await expect(page.locator('[data-still]').first()).toBeAttached();
+  const gone = once(app.process(), 'close');
+  await app.evaluate(({ app: inside }) => void setImmediate(() => inside.quit()));
+  expect((await gone)[0]).toBe(0);
+  expect(logged.join('')).not.toContain('check for unsaved work');
+});
+
 test('without a place beside the clock, closing the window ends the app', async () => {
   await using kept = await keepHome();
   const { app } = await startApp({ ...kept, args: ['--portable'] });

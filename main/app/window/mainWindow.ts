@@ -68,7 +68,8 @@ export class MainWindow {
   #window: BrowserWindow | undefined;
   #sizing: WindowSizing | undefined;
   #pageIsGone = false;
-  #unsavedWork = false;
+  /** Not known until the page tells: with its first picture it has loaded, but hears nothing yet. */
+  #unsavedWork: boolean | undefined;
 
   constructor(private readonly options: Options) {}
 
@@ -83,7 +84,8 @@ export class MainWindow {
   /** The page, once it can take part in a conversation. */
   get listeningPage(): WebContents | undefined {
     const { page } = this;
-    return page && !page.isDestroyed() && !page.isCrashed() && !page.isLoading() ? page : undefined;
+    const listens = this.#unsavedWork !== undefined;
+    return listens && page && !page.isDestroyed() && !page.isCrashed() && !page.isLoading() ? page : undefined;
   }
 
   /** Neither hidden in the tray nor minimised. */
@@ -93,12 +95,19 @@ export class MainWindow {
 
   /** Whether the page told that it holds unsaved work. */
   get unsavedWork(): boolean {
-    return this.#unsavedWork;
+    return this.#unsavedWork === true;
   }
 
   set unsavedWork(unsaved: boolean) {
     this.#unsavedWork = unsaved;
     if (!unsaved) this.options.saved();
+  }
+
+  /** The page is gone, and with it whatever was unsaved. */
+  #forgetPage(how: 'navigated' | 'gone' | 'closed'): void {
+    this.#unsavedWork = undefined;
+    this.options.saved();
+    this.options.pageLeft(how);
   }
 
   get sizing(): WindowSizingState {
@@ -182,7 +191,7 @@ export class MainWindow {
   }
 
   #followWindow(window: BrowserWindow, sizing: WindowSizing): void {
-    const { leave, pageLeft, quitting, sessionEnds, staysInTray } = this.options;
+    const { leave, quitting, sessionEnds, staysInTray } = this.options;
     const fit = (): void => sizing.fitToDisplay();
     const recolour = (): void => {
       window.setBackgroundColor(background());
@@ -210,22 +219,17 @@ export class MainWindow {
         this.#window = undefined;
         this.#sizing = undefined;
       }
-      this.unsavedWork = false;
-      pageLeft('closed');
+      this.#forgetPage('closed');
     });
   }
 
   #followPage(page: WebContents, sizing: WindowSizing): void {
-    const { log, pageLeft, responsive } = this.options;
+    const { log, responsive } = this.options;
     page.on('render-process-gone', () => {
       this.#pageIsGone = true;
-      this.unsavedWork = false;
-      pageLeft('gone');
+      this.#forgetPage('gone');
     });
-    page.on('did-navigate', () => {
-      this.unsavedWork = false;
-      pageLeft('navigated');
-    });
+    page.on('did-navigate', () => this.#forgetPage('navigated'));
     page.on('unresponsive', () => responsive(false));
     page.on('responsive', () => responsive(true));
     page.on('before-input-event', (event, { alt, control, isAutoRepeat, key, meta, shift, type }) => {
