@@ -39,7 +39,7 @@ test('pages get nothing but the few permissions that they need', () => {
         return answers[0];
       },
     );
-  expect(granted('own', pages.window)).toEqual(['fullscreen']);
+  expect(granted('own', pages.window)).toEqual(['fullscreen', 'clipboard-sanitized-write']);
   expect(granted('own', pages.window, { requestingUrl: 'app', isMainFrame: false })).toEqual([]);
   expect(granted('own', pages.window, { requestingUrl: 'elsewhere', isMainFrame: true })).toEqual([]);
   expect(granted('own', pages.site)).toEqual([]);
