@@ -35,7 +35,7 @@ async function signInAgain(login = 'azeidler'): Promise<void> {
   await closed;
 }
 const quit = () => running.app.evaluate(({ app }) => void setImmediate(() => app.quit()));
-const problem = () => mail().getByRole('contentinfo').getByRole('alert');
+const problem = () => mail().locator('footer').getByRole('alert');
 /** Leads there as a desktop notification does. */
 const goTo = (request: NavigationRequest) =>
   running.app.evaluate(
