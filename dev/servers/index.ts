@@ -106,7 +106,12 @@ export async function startServers(): Promise<Servers> {
     arrivals,
     close: () =>
       new Promise((resolve) => {
-        server.close(() => resolve());
+        // A connection that is still being made counts as none yet, and would be waited for once it is there.
+        const again = setInterval(() => server.closeAllConnections(), 50);
+        server.close(() => {
+          clearInterval(again);
+          resolve();
+        });
         server.closeAllConnections();
       }),
   };
