@@ -99,6 +99,8 @@ export class Composition {
   /** Those that the message had need not look like addresses: an Exchange server has names of its own. */
   readonly #known: ReadonlySet<string>;
   readonly #uploadKeys = new WeakMap<File, string>();
+  /** What stands in the editor, while there is one: a long text is read for each save, not for each letter. */
+  #readText: (() => string) | undefined;
   #autosave: ReturnType<typeof setTimeout> | undefined;
   #ended = false;
 
@@ -122,6 +124,15 @@ export class Composition {
     const { revision } = this.state.get();
     this.#change({ ...content, revision: revision + 1, edited: true, error: null, fault: null });
     this.#saveSoon();
+  };
+
+  /** Takes the text from an editor from now on; answers the function that ends it and keeps the text. */
+  readonly follow = (readText: () => string): (() => void) => {
+    this.#readText = readText;
+    return () => {
+      this.#readText = undefined;
+      if (this.state.get().edited) this.#change({ html: readText() });
+    };
   };
 
   /** What could not be saved while the mailbox was out of reach is saved now. */
@@ -238,7 +249,8 @@ export class Composition {
       this.#change({ error: translate('outlook.checkAddress', { address }), fault: { field } });
       return undefined;
     }
-    const { id, revision, subject, html } = state;
+    const { id, revision, subject } = state;
+    const html = (state.edited ? this.#readText?.() : undefined) ?? state.html;
     const [to = [], cc = [], bcc = []] = addressFields.map((field) => split(state[field]).filter(isComplete));
     this.#change({ saving: state.saving + 1 });
     const answer = await this.#ask(

@@ -1,6 +1,14 @@
-import { useEffect, useEffectEvent, useRef, useState, type ClipboardEvent, type DragEvent } from 'react';
+import {
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+  type ClipboardEvent,
+  type DragEvent,
+} from 'react';
 import { useTexts } from '../../../kit/texts/texts';
-import { safeEditorHtml, safeMailLink } from '../safeEditorHtml';
+import { safeMailLink } from '../safeEditorHtml';
 import * as editing from './editing';
 import { FormatBar, type FormatCommand } from './FormatBar';
 import { LinkDialog } from './LinkDialog';
@@ -14,14 +22,16 @@ interface MessageEditorProps {
   readonly readOnly: boolean;
   /** Whether one writes here first; asked when the editor comes up. */
   readonly autoFocus: boolean;
-  readonly onChange: (html: string) => void;
+  readonly onEdit: () => void;
+  /** Gets what reads the text; answers the function that ends it. */
+  readonly onText: (read: () => string) => () => void;
   readonly onFiles: (files: readonly File[]) => void;
 }
 
 const formatNames = Object.keys(editing.formats) as editing.Format[];
 
 /** Writes text with a little form: what a mail may hold here, and nothing more. */
-export function MessageEditor({ html, given, readOnly, autoFocus, onChange, onFiles }: MessageEditorProps) {
+export function MessageEditor({ html, given, readOnly, autoFocus, onEdit, onText, onFiles }: MessageEditorProps) {
   const t = useTexts();
   const editor = useRef<HTMLDivElement>(null);
   const [place] = useState(() => new editing.Place());
@@ -29,11 +39,13 @@ export function MessageEditor({ html, given, readOnly, autoFocus, onChange, onFi
   const [linking, setLinking] = useState(false);
 
   const show = useEffectEvent((element: HTMLElement) => {
-    element.innerHTML = safeEditorHtml(html);
+    element.innerHTML = editing.shown(html);
   });
   useEffect(() => {
     if (editor.current) show(editor.current);
   }, [given]);
+  const offer = useEffectEvent((element: HTMLElement) => onText(() => editing.written(element)));
+  useLayoutEffect(() => (editor.current ? offer(editor.current) : undefined), []);
   const begin = useEffectEvent(() => {
     if (autoFocus) editor.current?.focus({ preventScroll: true });
   });
@@ -47,16 +59,13 @@ export function MessageEditor({ html, given, readOnly, autoFocus, onChange, onFi
     return () => document.removeEventListener('selectionchange', follow);
   }, [place]);
 
-  const changed = () => {
-    if (editor.current) onChange(editor.current.innerHTML);
-  };
   const withEditor = (change: (element: HTMLElement) => void) => {
     const element = editor.current;
     if (!element || readOnly) return;
     place.restore(element);
     change(element);
     setOn(new Set(formatNames.filter(editing.isOn)));
-    onChange(safeEditorHtml(element.innerHTML));
+    onEdit();
   };
   const run = (command: FormatCommand) => {
     switch (command.kind) {
@@ -67,7 +76,7 @@ export function MessageEditor({ html, given, readOnly, autoFocus, onChange, onFi
         withEditor(editing.clearFormat);
         break;
       case 'colour':
-        withEditor((element) => editing.colour(element, command.value));
+        withEditor(() => editing.colour(command.value));
         break;
       case 'format':
         withEditor((element) => editing.toggle(element, command.format));
@@ -87,9 +96,9 @@ export function MessageEditor({ html, given, readOnly, autoFocus, onChange, onFi
     event.preventDefault();
     if (readOnly) return;
     const pasted = event.clipboardData.getData('text/html');
-    if (pasted) editing.insertHtml(safeEditorHtml(pasted));
+    if (pasted) editing.insertHtml(editing.shown(pasted));
     else editing.insertText(event.clipboardData.getData('text/plain'));
-    changed();
+    onEdit();
   };
   const hasFiles = ({ dataTransfer }: DragEvent): boolean => dataTransfer.types.includes('Files');
   const drop = (event: DragEvent) => {
@@ -113,7 +122,7 @@ export function MessageEditor({ html, given, readOnly, autoFocus, onChange, onFi
         tabIndex={0}
         lang="de"
         spellCheck
-        onInput={changed}
+        onInput={onEdit}
         onPaste={paste}
         onDragOver={(event) => {
           if (hasFiles(event)) event.preventDefault();

@@ -171,7 +171,8 @@ export function OutlookComposer({
           readOnly={locked}
           // Who answers begins with the text.
           autoFocus={state.to !== '' && state.subject !== ''}
-          onChange={(html) => composition.edit({ html })}
+          onEdit={() => composition.edit({})}
+          onText={composition.follow}
           onFiles={(files) => void composition.upload(files)}
         />
         <AttachedFiles composition={composition} state={state} />

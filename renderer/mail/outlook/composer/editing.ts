@@ -1,3 +1,5 @@
+import { colourIn, safeEditorHtml } from '../safeEditorHtml';
+
 /** The browser's own commands for text that can be edited. There is nothing else that keeps its steps back and forth. */
 interface Commands {
   execCommand(command: string, withDialog?: boolean, value?: string): boolean;
@@ -16,15 +18,41 @@ export type Format = keyof typeof formats;
 
 export const isOn = (format: Format): boolean => commands.queryCommandState(formats[format]);
 
-/** Colours come as attributes of an old element: a mail keeps them as the style of a span. */
-function keepColours(editor: HTMLElement): void {
-  for (const font of editor.querySelectorAll('font[color]')) {
+/** Puts another element in the place of each that matches, with what it holds. */
+function replaceAll(root: HTMLElement, selector: string, by: (element: Element) => HTMLElement): void {
+  for (const element of root.querySelectorAll(selector)) {
+    const other = by(element);
+    while (element.firstChild) other.append(element.firstChild);
+    element.replaceWith(other);
+  }
+}
+
+const colouredTag: string = 'font';
+
+/**
+ * Safe markup as the editor shows it. The page takes no styles from markup, so a colour is the old element's here; the
+ * browser's own command makes the same.
+ */
+export function shown(html: string): string {
+  const holder = new DOMParser().parseFromString(safeEditorHtml(html), 'text/html').body;
+  replaceAll(holder, 'span[style]', (span) => {
+    const font = document.createElement(colouredTag);
+    font.setAttribute('color', colourIn(span) ?? '');
+    return font;
+  });
+  return holder.innerHTML;
+}
+
+/** What stands in the editor, as a mail holds it. */
+export function written(editor: HTMLElement): string {
+  const copy = editor.cloneNode(true) as HTMLElement;
+  replaceAll(copy, 'font[color]', (font) => {
     const span = document.createElement('span');
     // Written as text: a style that is set becomes "rgb(…)".
     span.setAttribute('style', `color:${font.getAttribute('color') ?? ''}`);
-    span.append(...font.childNodes);
-    font.replaceWith(span);
-  }
+    return span;
+  });
+  return copy.innerHTML;
 }
 
 /** A new list begins inside the paragraph that it comes from, where no list may be. */
@@ -68,24 +96,18 @@ export class Place {
   }
 }
 
-const keepingPlace = (editor: HTMLElement, change: () => void): void => {
-  const place = new Place();
-  place.note(editor);
-  change();
-  place.restore(editor);
-};
-
 export function toggle(editor: HTMLElement, format: Format): void {
   commands.execCommand(formats[format]);
-  if (format === 'bullets' || format === 'numbers') keepingPlace(editor, () => liftLists(editor));
+  if (format !== 'bullets' && format !== 'numbers') return;
+  const place = new Place();
+  place.note(editor);
+  liftLists(editor);
+  place.restore(editor);
 }
 
 export const clearFormat = (): void => void commands.execCommand('removeFormat');
 
-export function colour(editor: HTMLElement, value: string): void {
-  commands.execCommand('foreColor', false, value);
-  keepingPlace(editor, () => keepColours(editor));
-}
+export const colour = (value: string): void => void commands.execCommand('foreColor', false, value);
 
 /** Makes a link of what is selected, or writes its address where nothing is. */
 export function link(address: string): void {
