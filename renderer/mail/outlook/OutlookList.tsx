@@ -1,48 +1,34 @@
 import { useMemo, type Ref } from 'react';
-import type { OutlookMessage } from '../../../bridge/outlook';
 import { ActionButton } from '../../kit/ActionButton';
 import { BusyIcon } from '../../kit/BusyIcon';
 import { classWords } from '../../kit/classWords';
 import { CountBadge } from '../../kit/CountBadge';
 import { SearchInput } from '../../kit/SearchInput';
 import { StateMessage } from '../../kit/StateMessage';
-import { fold, matchesAll, queryTerms } from '../../kit/texts/searchWords';
+import { queryTerms } from '../../kit/texts/searchWords';
 import { useTexts } from '../../kit/texts/texts';
 import paneStyles from '../list/MailList.module.css';
 import { MailRow } from '../list/MailRow';
 import { MailSkeletons } from '../list/MailSkeletons';
-import { asMail } from './asMail';
 import styles from './OutlookMailbox.module.css';
 import type { OutlookMails, OutlookMailsState } from './OutlookMails';
+import { namesRecipients, type OutlookRow } from './outlookRows';
 
 interface OutlookListProps {
   readonly mails: OutlookMails;
   readonly state: OutlookMailsState;
-  readonly address: string;
+  /** What the search leaves of the messages. */
+  readonly rows: readonly OutlookRow[];
   readonly headingRef: Ref<HTMLHeadingElement>;
-  readonly onOpen: (message: OutlookMessage) => void;
 }
 
-const ownFolders: readonly unknown[] = ['drafts', 'sentitems'];
-
 /** The loaded messages of the folder on screen. */
-export function OutlookList({ mails, state, address, headingRef, onOpen }: OutlookListProps) {
+export function OutlookList({ mails, state, rows, headingRef }: OutlookListProps) {
   const t = useTexts();
   const { folders, folderId, messages, more, open, search, loading, readAt } = state;
   const folder = folders.find(({ id }) => id === folderId);
-  const namesRecipients = ownFolders.includes(folder?.kind);
   const terms = useMemo(() => queryTerms(search), [search]);
-  const rows = useMemo(
-    () => messages.map((message) => ({ message, mail: asMail(message, address, namesRecipients) })),
-    [messages, address, namesRecipients],
-  );
-  const found = useMemo(
-    () =>
-      terms.length === 0 ? rows : rows.filter(({ mail }) => matchesAll(fold(`${mail.sender} ${mail.subject}`), terms)),
-    [rows, terms],
-  );
-  const reachable = found.find(({ message }) => message.id === open?.id) ?? found[0];
-  const byId = useMemo(() => new Map(messages.map((message) => [message.id, message])), [messages]);
+  const reachable = rows.find(({ message }) => message.id === open?.id) ?? rows[0];
 
   return (
     <section className={classWords('mail-list-pane', paneStyles.pane)} aria-labelledby="outlook-list-heading">
@@ -50,7 +36,7 @@ export function OutlookList({ mails, state, address, headingRef, onOpen }: Outlo
         <h2 id="outlook-list-heading" ref={headingRef} tabIndex={-1}>
           {folder?.name ?? t('outlook.folders')}{' '}
           {messages.length > 0 && (
-            <CountBadge>{terms.length > 0 ? `${found.length} / ${messages.length}` : (folder?.total ?? '')}</CountBadge>
+            <CountBadge>{terms.length > 0 ? `${rows.length} / ${messages.length}` : (folder?.total ?? '')}</CountBadge>
           )}
         </h2>
         <div className={styles.search}>
@@ -65,7 +51,7 @@ export function OutlookList({ mails, state, address, headingRef, onOpen }: Outlo
         </div>
       </header>
       <div className={paneStyles.rows}>
-        {found.map(({ message, mail }) => (
+        {rows.map(({ message, mail }) => (
           <MailRow
             key={message.id}
             message={mail}
@@ -73,15 +59,12 @@ export function OutlookList({ mails, state, address, headingRef, onOpen }: Outlo
             now={readAt}
             selected={message.id === open?.id}
             reachable={message === reachable?.message}
-            namesRecipients={namesRecipients}
-            onOpen={({ id }) => {
-              const chosen = byId.get(id);
-              if (chosen) onOpen(chosen);
-            }}
+            namesRecipients={namesRecipients(state)}
+            onOpen={mails.openRow}
           />
         ))}
-        {found.length === 0 && loading && <MailSkeletons />}
-        {found.length === 0 && !loading && state.error === null && (
+        {rows.length === 0 && loading && <MailSkeletons />}
+        {rows.length === 0 && !loading && state.error === null && (
           <StateMessage icon={search ? 'search' : 'inbox'} text={t(search ? 'outlook.noMatch' : 'outlook.empty')} />
         )}
         {more && (

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
 import type { OutlookMessage, OutlookReplyKind } from '../../../bridge/outlook';
 import { ActionButton } from '../../kit/ActionButton';
@@ -19,6 +19,7 @@ import { OutlookComposer } from './composer/OutlookComposer';
 import { OutlookList } from './OutlookList';
 import styles from './OutlookMailbox.module.css';
 import { OutlookMails } from './OutlookMails';
+import { visibleRows } from './outlookRows';
 import { OutlookReader } from './OutlookReader';
 import { ReconnectNotice } from './ReconnectNotice';
 
@@ -50,7 +51,11 @@ export function OutlookMailbox({ active, address, actionsPlace }: OutlookMailbox
   const { state: connection } = useOutlook();
   const [mails] = useState(() => new OutlookMails(store));
   const state = useWatched(mails.state);
-  const { messages, open, loading, busy, error, changes } = state;
+  const { folders, folderId, messages, search, open, loading, busy, error, changes } = state;
+  const rows = useMemo(
+    () => visibleRows({ folders, folderId, messages, search }, address),
+    [folders, folderId, messages, search, address],
+  );
   const [writing, setWriting] = useState<Writing | null>(null);
   const [toDelete, setToDelete] = useState<string | null>(null);
   const panel = useRef<HTMLDivElement>(null);
@@ -88,8 +93,8 @@ export function OutlookMailbox({ active, address, actionsPlace }: OutlookMailbox
     if (steps > 0) reveal();
   }, [steps]);
   useArrowKeys(active && toDelete === null, (step) => {
-    const at = messages.findIndex(({ id }) => id === open?.id);
-    const next = messages[at < 0 ? 0 : Math.min(Math.max(at + step, 0), messages.length - 1)];
+    const at = rows.findIndex(({ message }) => message.id === open?.id);
+    const next = rows[at < 0 ? 0 : Math.min(Math.max(at + step, 0), rows.length - 1)]?.message;
     if (!next) return false;
     if (next.id !== open?.id) void mails.open(next);
     setSteps(steps + 1);
@@ -172,13 +177,7 @@ export function OutlookMailbox({ active, address, actionsPlace }: OutlookMailbox
       </div>
       <div className={boxStyles.columns} data-reading={open ? '' : undefined}>
         <FolderColumn mails={mails} state={state} />
-        <OutlookList
-          mails={mails}
-          state={state}
-          address={address}
-          headingRef={listHeading}
-          onOpen={(message) => void mails.open(message)}
-        />
+        <OutlookList mails={mails} state={state} rows={rows} headingRef={listHeading} />
         <div className={`mail-reader ${boxStyles.reader ?? ''}`}>
           <OutlookReader
             mails={mails}

@@ -143,6 +143,11 @@ export class OutlookMails {
     } else if (!isLate()) this.#fail(marked);
   };
 
+  readonly openRow = ({ id }: Pick<OutlookMessage, 'id'>): void => {
+    const message = this.state.get().messages.find((one) => one.id === id);
+    if (message) void this.open(message);
+  };
+
   readonly close = (): void => {
     this.#readings++;
     this.#change({ open: undefined });

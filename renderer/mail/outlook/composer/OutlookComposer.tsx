@@ -19,6 +19,7 @@ import { useOutlook, useOutlookStore } from '../../../workspace/outlookStore';
 import { SessionNotice } from '../../../workspace/SessionNotice';
 import composeStyles from '../../compose/ComposeDialog.module.css';
 import { ReconnectNotice } from '../ReconnectNotice';
+import { useOnline } from '../useOnline';
 import { AttachedFiles } from './AttachedFiles';
 import { addressFields, Composition, isUnsaved, type AddressField, type CompositionState } from './Composition';
 import { MessageEditor } from './MessageEditor';
@@ -64,10 +65,11 @@ export function OutlookComposer({
   const [discarding, setDiscarding] = useState(false);
 
   useEffect(() => () => composition.end(), [composition]);
-  const isConnected = connection === 'connected';
+  const online = useOnline();
+  const canSave = online && (connection === 'connected' || connection === 'offline');
   useEffect(() => {
-    if (isConnected) composition.connected();
-  }, [composition, isConnected]);
+    if (canSave) composition.connected();
+  }, [composition, canSave]);
 
   useUnsavedWork(
     'mail',
