@@ -78,6 +78,7 @@ test('plans are chosen from a list, and the run is followed and stopped from the
   expect(await screen.findByText('Kursmodule werden geladen')).toBeVisible();
   tell({ index: 1, total: 3, title: 'Datenbanken' });
   expect(await screen.findByText('Kursmodul 2 von 3 · Datenbanken')).toBeVisible();
+  expect(screen.getByRole('button', { name: 'Abbrechen' })).toHaveFocus();
   await press('Abbrechen');
   expect(stopClassPlans).toHaveBeenCalledOnce();
   end(resultOf('joined already skipped', 'cancelled'));

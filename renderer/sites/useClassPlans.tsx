@@ -61,7 +61,15 @@ export function useClassPlans(offered: boolean, active: boolean): ClassPlans {
     );
     return { button, status: null, dialog };
   }
-  const stop = <BarAction icon="stop" text={t('classPlans.stop')} onClick={() => void window.api.stopClassPlans()} />;
+  // In the place of the other, it keeps the focus.
+  const stop = (
+    <BarAction
+      icon="stop"
+      text={t('classPlans.stop')}
+      hint={t('classPlans.waitNote')}
+      onClick={() => void window.api.stopClassPlans()}
+    />
+  );
   const status = progress
     ? t('classPlans.progress', { ...progress, index: progress.index + 1 })
     : t('classPlans.starting');
@@ -71,7 +79,7 @@ export function useClassPlans(offered: boolean, active: boolean): ClassPlans {
 interface BarActionProps {
   readonly icon: IconName;
   readonly text: string;
-  readonly hint?: string;
+  readonly hint: string;
   readonly onClick: () => void;
 }
 
