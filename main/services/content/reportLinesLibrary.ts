@@ -132,7 +132,8 @@ export class ReportLinesLibrary {
       const answer = await source.fetchReportLines(index, signal);
       if (isOver()) return null;
       if (answer.kind === 'not-modified') {
-        if (index) await this.#keep(store.writeIndex((this.#index = { ...index, checkedAt: this.#now() })));
+        this.#index = index && { ...index, checkedAt: this.#now() };
+        if (this.#index) await this.#keep(store.writeIndex(this.#index));
         return null;
       }
       const { file, bytes, etag, lastModified } = answer;

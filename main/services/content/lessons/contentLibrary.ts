@@ -82,7 +82,10 @@ const packsAhead = 4;
 const packsToFill = 14;
 const defaultCacheBytes = 96 * 1024 * 1024;
 
-/** The lessons of the modules, day by day, as the content server publishes them. */
+/**
+ * The lessons of the modules, day by day, as the content server publishes them. No screen of this version shows them: it
+ * only deletes what earlier ones stored.
+ */
 export class ContentLibrary {
   readonly #timer = new FeedTimer({
     firstMs: () => (this.#isFresh() ? laterSyncMs : firstSyncMs),
