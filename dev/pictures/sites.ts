@@ -53,7 +53,7 @@ const learning =
 /** The dialog with the learning plans of the class. */
 const classPlans: GoTo = async ({ page }) => {
   await page.getByRole('button', { name: /^(Kursmodule hinzufügen|Add course modules)$/ }).click();
-  await page.getByRole('dialog').getByRole('checkbox').first().waitFor();
+  await page.getByRole('dialog').locator('input[type="checkbox"], .state-message').first().waitFor();
 };
 
 const outlook =
@@ -78,6 +78,10 @@ export const places: Places = {
     await classPlans(running);
     await running.page.getByRole('dialog').getByRole('checkbox').first().check();
     await running.page.getByRole('searchbox').fill('netz');
+  }),
+  'class-plans-failed': learning(async (running) => {
+    running.servers.faults.status('plan-links', 503);
+    await classPlans(running);
   }),
   'class-plans-veil': learning(async (running) => {
     const { app, page, servers } = running;

@@ -78,11 +78,9 @@ export class PackLoader {
     const isOver = era.begin();
     if (kept.packs.has(sha256)) {
       const pack = await this.#keptPack(entry);
-      if (!isOver()) {
-        if (pack) kept.touch(sha256);
-        else await kept.forget(sha256);
-        void kept.write();
-      }
+      if (pack && !isOver()) kept.touch(sha256);
+      if (!pack) await kept.forget(sha256);
+      if (!isOver()) void kept.write();
       if (pack) return { pack, revision: sha256 };
     }
     return this.#fetchVerified(entry);
