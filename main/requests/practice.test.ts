@@ -91,7 +91,8 @@ test('an exam is prepared once, and then practised without the platform, also af
     '5 unsupported',
   ]);
   expect((await open()).data).toEqual(data);
-  expect(JSON.stringify(data)).not.toMatch(/7021\d|312\d\d/);
+  // None of the platform's numbers.
+  expect(JSON.stringify(data)).not.toMatch(/"[\d:]{4,}"/);
 
   // Nobody has read the exams yet; those that are kept can be practised.
   const again = await startApp();
