@@ -3,6 +3,11 @@ import { expect, signIn, startApp, test, type RunningApp } from './app';
 
 const today = ({ page }: RunningApp) => page.locator('.view:not([hidden]) main:not([hidden])');
 const pane = (running: RunningApp, name: string) => today(running).getByRole('region', { name });
+const hasLearned = ({ page }: RunningApp) =>
+  page.evaluate(async () => {
+    const answer = await window.api.getLearningTime();
+    return answer.ok ? answer.data.todaySeconds > 0 : undefined;
+  });
 
 test('what was learned and marked is there again after a restart, and only for its trainee', async () => {
   await using kept = await keepHome();
@@ -15,14 +20,7 @@ test('what was learned and marked is there again after a restart, and only for i
     if (window) window.isFocused = () => true;
   });
   await first.page.evaluate(() => window.api.setLearningContext('practice'));
-  await expect
-    .poll(() =>
-      first.page.evaluate(async () => {
-        const answer = await window.api.getLearningTime();
-        return answer.ok && answer.data.todaySeconds > 0;
-      }),
-    )
-    .toBe(true);
+  await expect.poll(() => hasLearned(first)).toBe(true);
   await first.page.evaluate(() => window.api.setLearningContext(null));
   await expect(pane(first, 'Lokale Lernaktivität')).toBeVisible();
 
@@ -35,12 +33,12 @@ test('what was learned and marked is there again after a restart, and only for i
 
   const second = await startApp(kept);
   await signIn(second);
-  await expect(pane(second, 'Lokale Lernaktivität')).toBeVisible();
+  await expect.poll(() => hasLearned(second)).toBe(true);
   await pane(second, 'Lern- und Anwesenheitskalender').getByText('Monatsübersicht').click();
   await expect(pane(second, 'Lern- und Anwesenheitskalender').getByRole('checkbox')).toBeChecked();
   await second.page.evaluate(() => window.api.signOut());
   await signIn(second, 'joezdemir');
   await expect(pane(second, 'Klasse')).toBeVisible();
-  await expect(pane(second, 'Lokale Lernaktivität')).toBeHidden();
+  expect(await hasLearned(second)).toBe(false);
   await second.close();
 });
