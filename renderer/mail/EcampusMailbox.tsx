@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
 import type { MailSummary } from '../../bridge/mail';
 import { ActionButton } from '../kit/ActionButton';
@@ -12,11 +12,8 @@ import { RefreshButton } from '../kit/RefreshButton';
 import { queryTerms } from '../kit/texts/searchWords';
 import { awaitsSignIn } from '../kit/session/sessionRules';
 import { Spinner } from '../kit/Spinner';
-import { textFields } from '../kit/page/textFields';
 import { translate, useTexts } from '../kit/texts/texts';
 import { TopBarContent } from '../kit/TopBarContent';
-import { useArrowKeys } from '../kit/page/useArrowKeys';
-import { useBackNavigation } from '../kit/page/useBackNavigation';
 import { useRetryAfterSignIn } from '../kit/session/useRetryAfterSignIn';
 import { useToast } from '../kit/useToast';
 import { useWatched } from '../kit/watched';
@@ -28,6 +25,7 @@ import { FolderList } from './list/FolderList';
 import { MailList } from './list/MailList';
 import { MailSearch } from './list/MailSearch';
 import { MailSkeletons } from './list/MailSkeletons';
+import { useMailKeys } from './list/useMailKeys';
 import { Mailbox } from './Mailbox';
 import styles from './EcampusMailbox.module.css';
 import type { HeadPlaces, MailboxViewProps } from './MailboxView';
@@ -125,57 +123,16 @@ export function EcampusMailbox({
     });
   };
 
-  const rowOf = (id: string) => panel.current?.querySelector<HTMLElement>(`[data-mail-id="${CSS.escape(id)}"]`);
-  const close = () => {
-    mailbox.close();
-    // The list may only now get its place back.
-    if (selectedId !== null) requestAnimationFrame(() => rowOf(selectedId)?.focus());
-  };
-  // After a change, whoever reads the screen goes on with the list; whoever types meanwhile is left alone.
-  useEffect(() => {
-    if (changes > 0 && !document.activeElement?.matches(textFields)) listHeading.current?.focus();
-  }, [changes]);
-
-  const reveal = useEffectEvent(() => {
-    if (selectedId !== null) rowOf(selectedId)?.focus();
-  });
-  // Whoever opens a mail by keyboard goes on reading there: its text stands behind all other rows.
-  const toRead = useRef<string | null>(null);
-  const [openings, setOpenings] = useState(0);
-  const open = useCallback(
-    (message: MailSummary, byKeyboard: boolean) => {
-      mailbox.open(message);
-      toRead.current = byKeyboard ? message.id : null;
-      if (byKeyboard) setOpenings((count) => count + 1);
-    },
-    [mailbox],
-  );
-  const isThere = detail?.ok === true;
-  useEffect(() => {
-    const id = toRead.current;
-    if (id === null || id !== selectedId || !isThere) return;
-    toRead.current = null;
-    const hasFocus = document.activeElement?.getAttribute('data-mail-id') === id;
-    if (hasFocus) panel.current?.querySelector<HTMLElement>('article h2')?.focus({ preventScroll: true });
-  }, [openings, selectedId, isThere]);
-
-  const [moves, setMoves] = useState(0);
-  useEffect(() => {
-    if (moves > 0) reveal();
-  }, [moves]);
-  useArrowKeys(active && toDelete === null, (step) => {
-    const order = groups.length > 0 ? groups.flatMap(({ messages }) => messages) : visible;
-    const at = order.findIndex(({ id }) => id === selectedId);
-    const next = order[at < 0 ? 0 : Math.min(Math.max(at + step, 0), order.length - 1)];
-    if (!next) return false;
-    if (next.id !== selectedId) mailbox.open(next);
-    setMoves(moves + 1);
-    return true;
-  });
-  useBackNavigation(active && toDelete === null, () => {
-    if (!selected) return false;
-    close();
-    return true;
+  const { open, close } = useMailKeys({
+    panel,
+    listHeading,
+    enabled: active && toDelete === null,
+    inOrder: () => (groups.length > 0 ? groups.flatMap(({ messages }) => messages) : visible),
+    openId: selected?.id,
+    hasText: detail?.ok === true,
+    changes,
+    onOpen: mailbox.open,
+    onClose: mailbox.close,
   });
   const shownMail = selected && (selected.subject || t('mail.message'));
   useWindowTitle(active, [...(shownMail ? [shownMail] : []), t('nav.mail')]);

@@ -209,6 +209,30 @@ test('an answer goes to those who were meant', async () => {
   expect([forward.to, forward.attachments?.map(({ name }) => name)]).toEqual([[], ['Gesprächsbogen.pdf']]);
 });
 
+const saying = (status: number, code = '', headers: Readonly<Record<string, string>> = {}) =>
+  ({ kind: 'answer', answer: () => Response.json({ error: { code } }, { status, headers }) }) as const;
+test.each([
+  ['a mailbox that is not there', saying(404, 'MailboxNotEnabledForRESTAPI'), { failure: 'noMailbox' }],
+  ['a right that is missing', saying(403), { failure: 'consent', reason: 'outlook-consent' }],
+  ['an error of the server', saying(500), { failure: 'refused' }],
+  ['a redirect', saying(302, '', { Location: 'https://tovilo.test/' }), { code: 'offline' }],
+] as const)('%s is told apart', async (_, fault, expected) => {
+  const graph = await connect();
+  servers.faults.add('/mailFolders/inbox', fault);
+  await expect(graph.listFolders()).rejects.toMatchObject(expected);
+});
+
+test('while Graph wants to hear nothing, nothing is asked; what it could not do at that moment is tried again', async () => {
+  const graph = await connect();
+  servers.faults.add(/\/me\/messages$/, saying(412, 'ErrorIrresolvableConflict'));
+  const { id } = await graph.save({ ...draft, subject: 'Im selben Augenblick' });
+  servers.faults.add('/mailFolders/inbox', saying(429, 'ApplicationThrottled', { 'Retry-After': '60' }));
+  await expect(graph.listFolders()).rejects.toMatchObject({ failure: 'busy' });
+  const asked = servers.arrivals.length;
+  await expect(graph.send(id)).rejects.toMatchObject({ failure: 'busy' });
+  expect(servers.arrivals).toHaveLength(asked);
+});
+
 test('a token that is refused before its time is replaced once', async () => {
   const asked = vi.fn<Token>((refused) => Promise.resolve(refused ? accounts.giveTokens(amira).access : 'old'));
   const graph = await connect(asked);

@@ -1,5 +1,6 @@
 import { createElement, useMemo, type CSSProperties, type ReactNode } from 'react';
 import { openInBrowser } from '../../kit/addresses';
+import { classWords } from '../../kit/classWords';
 import styles from './MailHtml.module.css';
 import { colourIn, safeEditorHtml, safeMailLink } from './safeEditorHtml';
 
@@ -45,5 +46,5 @@ export function MailHtml({ html }: { readonly html: string }) {
     const { body } = new DOMParser().parseFromString(safeEditorHtml(html), 'text/html');
     return [...body.childNodes].map(drawn);
   }, [html]);
-  return <div className={styles.text}>{content}</div>;
+  return <div className={classWords(styles.text, styles.written)}>{content}</div>;
 }

@@ -1,4 +1,5 @@
 import { useMemo, type Ref } from 'react';
+import type { MailSummary } from '../../../bridge/mail';
 import { ActionButton } from '../../kit/ActionButton';
 import { BusyIcon } from '../../kit/BusyIcon';
 import { classWords } from '../../kit/classWords';
@@ -20,10 +21,11 @@ interface OutlookListProps {
   /** What the search leaves of the messages. */
   readonly rows: readonly OutlookRow[];
   readonly headingRef: Ref<HTMLHeadingElement>;
+  readonly onOpen: (mail: MailSummary, byKeyboard: boolean) => void;
 }
 
 /** The loaded messages of the folder on screen. */
-export function OutlookList({ mails, state, rows, headingRef }: OutlookListProps) {
+export function OutlookList({ mails, state, rows, headingRef, onOpen }: OutlookListProps) {
   const t = useTexts();
   const { folders, folderId, messages, more, open, search, loading, readAt } = state;
   const folder = folders.find(({ id }) => id === folderId);
@@ -60,7 +62,7 @@ export function OutlookList({ mails, state, rows, headingRef }: OutlookListProps
             selected={message.id === open?.id}
             reachable={message === reachable?.message}
             namesRecipients={namesRecipients(state)}
-            onOpen={mails.openRow}
+            onOpen={onOpen}
           />
         ))}
         {rows.length === 0 && loading && <MailSkeletons />}

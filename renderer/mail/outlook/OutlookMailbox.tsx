@@ -1,19 +1,17 @@
-import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
 import type { OutlookMessage, OutlookReplyKind } from '../../../bridge/outlook';
 import { ActionButton } from '../../kit/ActionButton';
 import { ConfirmDialog } from '../../kit/ConfirmDialog';
 import { Icon } from '../../kit/Icon';
 import { Notice } from '../../kit/Notice';
-import { textFields } from '../../kit/page/textFields';
-import { useArrowKeys } from '../../kit/page/useArrowKeys';
-import { useBackNavigation } from '../../kit/page/useBackNavigation';
 import { RefreshButton } from '../../kit/RefreshButton';
 import { useTexts } from '../../kit/texts/texts';
 import { useToast } from '../../kit/useToast';
 import { useWatched } from '../../kit/watched';
 import { useOutlook, useOutlookStore } from '../../workspace/outlookStore';
 import boxStyles from '../EcampusMailbox.module.css';
+import { useMailKeys } from '../list/useMailKeys';
 import { FolderColumn } from './FolderColumn';
 import { OutlookComposer } from './composer/OutlookComposer';
 import { OutlookList } from './OutlookList';
@@ -74,36 +72,16 @@ export function OutlookMailbox({ active, address, actionsPlace }: OutlookMailbox
     void mails.load();
   }, [mails, begun, canAsk, connection]);
 
-  const rowOf = (id: string) => panel.current?.querySelector<HTMLElement>(`[data-mail-id="${CSS.escape(id)}"]`);
-  const close = () => {
-    mails.close();
-    // The list may only now get its place back.
-    if (open) requestAnimationFrame(() => rowOf(open.id)?.focus());
-  };
-  // After a change, whoever reads the screen goes on with the list; whoever types meanwhile is left alone.
-  useEffect(() => {
-    if (changes > 0 && !document.activeElement?.matches(textFields)) listHeading.current?.focus();
-  }, [changes]);
-
-  const reveal = useEffectEvent(() => {
-    if (open) rowOf(open.id)?.focus();
-  });
-  const [steps, setSteps] = useState(0);
-  useEffect(() => {
-    if (steps > 0) reveal();
-  }, [steps]);
-  useArrowKeys(active && toDelete === null, (step) => {
-    const at = rows.findIndex(({ message }) => message.id === open?.id);
-    const next = rows[at < 0 ? 0 : Math.min(Math.max(at + step, 0), rows.length - 1)]?.message;
-    if (!next) return false;
-    if (next.id !== open?.id) void mails.open(next);
-    setSteps(steps + 1);
-    return true;
-  });
-  useBackNavigation(active && toDelete === null, () => {
-    if (!open) return false;
-    close();
-    return true;
+  const keys = useMailKeys({
+    panel,
+    listHeading,
+    enabled: active && toDelete === null,
+    inOrder: () => rows.map(({ mail }) => mail),
+    openId: open?.id,
+    hasText: open?.html !== undefined,
+    changes,
+    onOpen: mails.openRow,
+    onClose: mails.close,
   });
 
   const move = async (message: OutlookMessage, folderId: string) => {
@@ -177,13 +155,13 @@ export function OutlookMailbox({ active, address, actionsPlace }: OutlookMailbox
       </div>
       <div className={boxStyles.columns} data-reading={open ? '' : undefined}>
         <FolderColumn mails={mails} state={state} />
-        <OutlookList mails={mails} state={state} rows={rows} headingRef={listHeading} />
+        <OutlookList mails={mails} state={state} rows={rows} headingRef={listHeading} onOpen={keys.open} />
         <div className={`mail-reader ${boxStyles.reader ?? ''}`}>
           <OutlookReader
             mails={mails}
             state={state}
             address={address}
-            onBack={close}
+            onBack={keys.close}
             onAnswer={(kind) => void answer(kind)}
             onEdit={(draft) => write(draft)}
             onMove={(message, folderId) => void move(message, folderId)}

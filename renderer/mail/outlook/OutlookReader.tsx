@@ -41,7 +41,9 @@ export function OutlookReader(props: OutlookReaderProps) {
           <Icon name="back" />
           {t('mailManage.back')}
         </ActionButton>
-        <h2 className={readerStyles.subject}>{subject || t('mail.noSubject')}</h2>
+        <h2 className={readerStyles.subject} tabIndex={-1}>
+          {subject || t('mail.noSubject')}
+        </h2>
         <header className={readerStyles.head}>
           <Avatar name={sender} />
           <div className={readerStyles.people}>

@@ -7,7 +7,9 @@ import {
   type ClipboardEvent,
   type DragEvent,
 } from 'react';
+import { classWords } from '../../../kit/classWords';
 import { useTexts } from '../../../kit/texts/texts';
+import mailStyles from '../MailHtml.module.css';
 import { safeMailLink } from '../safeEditorHtml';
 import * as editing from './editing';
 import { FormatBar, type FormatCommand } from './FormatBar';
@@ -112,7 +114,7 @@ export function MessageEditor({ html, given, readOnly, autoFocus, onEdit, onText
       <FormatBar on={on} disabled={readOnly} onCommand={run} />
       <div
         ref={editor}
-        className={styles.text}
+        className={classWords(mailStyles.written, styles.text)}
         role="textbox"
         aria-multiline
         aria-label={t('outlook.body')}
