@@ -76,8 +76,8 @@ export const helpArticles = {
       'home page, calendar, deadlines, class, dates, weather, learning time, module, customize',
     ],
     body: [
-      'Oben steht dein Modul mit dem Unterrichtstag, sobald Tovilo deinen Kursablaufplan kennt. „Als Nächstes“ zeigt Prüfungen und Berichte mit ihren Fristen, „Neu“, was du noch nicht geöffnet hast.\n\n• Ein Klick führt immer gleich an die richtige Stelle.\n• „Jetzt prüfen“ fragt zUdirav sofort, statt bis zur nächsten Prüfung im Hintergrund zu warten.\n• Wetter, Aufteilung und Bewegung stellst du mit „Heute anpassen“ ein.',
-      'At the top is your module with the class day, as soon as Tovilo knows your course schedule. “Up next” shows exams and reports with their deadlines, “New” what you have not opened yet.\n\n• A click always leads right to the place.\n• “Check now” asks zUdirav at once instead of waiting for the next check in the background.\n• You set weather, layout and motion with “Customize Today”.',
+      'Oben steht dein Modul mit dem Unterrichtstag, sobald Tovilo deinen Kursablaufplan kennt. Darunter stehen Prüfungen und Berichte mit ihren Fristen, das Dringendste zuerst, und unter „Neu“, was du noch nicht geöffnet hast.\n\n• Ein Klick führt immer gleich an die richtige Stelle.\n• Tovilo sieht von selbst nach Neuem. „Jetzt prüfen“ in der oberen Leiste fragt zUdirav sofort.\n• Wetter, Aufteilung und Bewegung stellst du mit „Heute anpassen“ ein.',
+      'At the top is your module with the class day, as soon as Tovilo knows your course schedule. Below it are exams and reports with their deadlines, the most urgent first, and under “New” what you have not opened yet.\n\n• A click always leads right to the place.\n• Tovilo looks for news by itself. “Check now” in the top bar asks zUdirav at once.\n• You set weather, layout and motion with “Customize Today”.',
     ],
   },
   class: {
@@ -100,8 +100,8 @@ export const helpArticles = {
       'files, documents, handout, folder, course, folder tree, worksheet, new files, search',
     ],
     body: [
-      '„Meine Kurse“ zeigt alle Kurse und Gruppen, in denen du in zUdirav eingetragen bist. Ein Klick öffnet einen Kurs oder Ordner, Alt+← führt zurück.\n\n• „Neu“ zeigt nur, was du noch nicht geöffnet hast.\n• Die Suche (Strg+F) findet, was im offenen Ordner liegt. Tiefere Ordner öffnest du dafür zuerst.\n• Mit dem Ordnerbaum aus der oberen Leiste springst du direkt zu einem anderen Ordner.',
-      '“My courses” shows all courses and groups that zUdirav has you in. A click opens a course or folder, Alt+← takes you back.\n\n• “New” shows only what you have not opened yet.\n• The search (Ctrl+F) finds what lies in the open folder. Open deeper folders first to search them.\n• The folder tree from the top bar takes you straight to another folder.',
+      '„Meine Kurse“ zeigt alle Kurse und Gruppen, in denen du in zUdirav eingetragen bist. Ein Klick öffnet einen Kurs oder Ordner, Alt+← führt zurück.\n\n• „Neu“ zeigt nur neue Dateien.\n• Die Suche (Strg+F) findet, was im offenen Ordner liegt. Tiefere Ordner öffnest du dafür zuerst.\n• Mit dem Ordnerbaum aus der oberen Leiste springst du direkt zu einem anderen Ordner.',
+      '“My courses” shows all courses and groups that zUdirav has you in. A click opens a course or folder, Alt+← takes you back.\n\n• “New” shows new files only.\n• The search (Ctrl+F) finds what lies in the open folder. Open deeper folders first to search them.\n• The folder tree from the top bar takes you straight to another folder.',
     ],
   },
   preview: {
@@ -139,8 +139,8 @@ export const helpArticles = {
       'test, grade, points, evaluation, practice, practise, date, attempt, score',
     ],
     body: [
-      '„Anstehend“ zeigt Termine und was du jetzt bearbeiten kannst, „Ergebnisse“ Punkte und Auswertungen. Während einer Prüfung geht jede Antwort sofort an zUdirav.\n\n„Lokal üben“ wiederholt Fragen abgeschlossener Prüfungen, so oft du willst. Das läuft nur auf diesem PC: Nichts geht an ZUZ, und deine Ergebnisse bleiben, wie sie sind. Eine Übung, die du nicht beendest, wird nicht gespeichert.',
-      '“Upcoming” shows dates and what you can work on now, “Results” points and evaluations. During an exam, each answer goes to zUdirav at once.\n\n“Practise locally” repeats the questions of finished exams, as often as you like. It runs on this PC only: nothing goes to ZUZ, and your results stay as they are. A practice that you do not finish is not saved.',
+      '„Anstehend“ zeigt Termine und was du jetzt bearbeiten kannst, „Ergebnisse“ Punkte und Auswertungen. In einer Prüfung speichert zUdirav deine Antwort, sobald du die Frage wechselst oder den Test beendest.\n\n„Lokal üben“ wiederholt Fragen abgeschlossener Prüfungen, so oft du willst. Das läuft nur auf diesem PC, nichts geht an ZUZ, und deine Ergebnisse bleiben, wie sie sind. Verlässt du eine Übung vor dem Ende, sind ihre Antworten weg.',
+      '“Upcoming” shows dates and what you can work on now, “Results” points and evaluations. In an exam, zUdirav saves your answer once you move to another question or finish the test.\n\n“Practise locally” repeats the questions of finished exams, as often as you like. It runs on this PC only, nothing goes to ZUZ, and your results stay as they are. If you leave a practice before its end, its answers are gone.',
     ],
   },
   berichtsheft: {
@@ -151,8 +151,8 @@ export const helpArticles = {
       'report, week, hours, lessons, activities, suggestions, automatic, report number, internship',
     ],
     body: [
-      'Öffne eine Woche, wähl einen Tag und trag Tätigkeiten und Stunden ein. zUdirav verlangt an jedem Tag eine Zahl: Bei Krankheit, Urlaub und Feiertagen ist es die 0.\n\n• „Automatisch ausfüllen“ füllt leere Felder mit den Vorschlägen deiner Klasse, für einen Tag oder die Woche. Was du selbst geschrieben hast, bleibt.\n• Prüf die Einträge: Gespeichert wird erst, wenn du es tust.',
-      'Open a week, choose a day and enter activities and hours. zUdirav wants a number for every day: for illness, vacation and public holidays it is 0.\n\n• “Fill automatically” fills empty fields with your class’s suggestions, for a day or the whole week. What you wrote yourself stays.\n• Check the entries: nothing is saved until you save it.',
+      'Öffne eine Woche, wähl einen Tag und trag Tätigkeiten und Stunden ein. zUdirav verlangt an jedem Tag eine Zahl: Bei Krankheit, Urlaub und Feiertagen ist es die 0.\n\n• „Automatisch ausfüllen“ füllt leere Felder mit den Vorschlägen deiner Klasse, für einen Tag oder die Woche. Was du selbst geschrieben hast, bleibt.\n• Mit „Vorschlag“ sind Zeilen markiert, die schon aus dem Unterricht deiner Klasse stammen. Prüf sie: Gespeichert wird erst, wenn du es tust.',
+      'Open a week, choose a day and enter activities and hours. zUdirav wants a number for every day: for illness, vacation and public holidays it is 0.\n\n• “Fill automatically” fills empty fields with your class’s suggestions, for a day or the whole week. What you wrote yourself stays.\n• “Proposal” marks lines that already come from your class’s lessons. Check them: nothing is saved until you save it.',
     ],
   },
   berichtsheftSubmit: {

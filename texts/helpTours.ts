@@ -50,8 +50,8 @@ export const helpTours = {
       account: {
         title: ['Konto & Einstellungen', 'Account & settings'],
         text: [
-          'Hier änderst du Design, Schriftgröße und Sprache, holst deinen Kursablaufplan und meldest dich ab.',
-          'This is where you change theme, font size and language, get your course schedule and sign out.',
+          'Hier änderst du Design, Schriftgröße und Sprache, importierst deinen Kursablaufplan und meldest dich ab.',
+          'This is where you change theme, font size and language, import your course schedule and sign out.',
         ],
       },
       help: {

@@ -1,4 +1,4 @@
-import type { RunningApp } from '../runningApp';
+import { signIn, type RunningApp } from '../runningApp';
 import { chooseArea } from './frame';
 import type { GoTo, Places } from './places';
 
@@ -43,4 +43,15 @@ export const places: Places = {
   'tour-bottom': step('today', 8, introduction),
   'tour-left': step('settings', 2),
   'tour-top': step('chatgpt', 2),
+};
+
+/** What greets a new account once the setup is over, while something else is told. */
+export const beforeSignIn: Places = {
+  'tour-offer': async (running) => {
+    const { page } = running;
+    await signIn(running, 'azeidler', { greeted: 'tour' });
+    await page.getByRole('button', { name: /Unterrichtsgebäude|classroom/i }).click();
+    await page.locator('.toast').waitFor();
+    await page.getByRole('dialog', { name: /tour|Rundgang/ }).waitFor();
+  },
 };

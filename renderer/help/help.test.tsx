@@ -103,6 +103,17 @@ test('the offer is declined for good; a tour that one looks into by oneself decl
   expect(setOnboarding).toHaveBeenCalledTimes(1);
 });
 
+test('the offer makes room for any dialog, and comes again after it', async () => {
+  await openAs('new');
+  const offered = () => screen.queryByRole('dialog', { name: 'Kurzer Rundgang gefällig?' });
+  await waitFor(() => expect(offered()).toBeVisible());
+  await userEvent.keyboard('{Control>}k{/Control}');
+  await screen.findByRole('dialog', { name: 'Schneller ans Ziel.' });
+  expect(offered()).toBeNull();
+  await userEvent.keyboard('{Escape}');
+  await waitFor(() => expect(offered()).toBeVisible());
+});
+
 test('a tour follows its element, says when it is gone, and draws nothing while nothing moves', async () => {
   await openAs();
   await press('Hilfe & Tipps');
