@@ -47,7 +47,7 @@ import { todayFeature } from './features/today';
 import { updatesFeature } from './features/updates';
 import { workspaceOf } from './features/workspace';
 import { logAs } from './log';
-import { registerIpcHandlers, unbuilt } from './requests';
+import { registerIpcHandlers } from './requests';
 import { appAnswers } from './requests/app';
 import { feedbackAnswers } from './requests/feedback';
 import { workspaceAnswers } from './requests/workspace';
@@ -313,7 +313,6 @@ const stops: readonly (() => void)[] = [
 
 const answerRequests = (): void =>
   registerIpcHandlers({
-    ...unbuilt(wrappers),
     ...workspaceAnswers(wrappers, { sessions, workspace }),
     ...courses.answers,
     ...learnSpace.answers,

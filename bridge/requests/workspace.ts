@@ -1,10 +1,13 @@
 import type { ClassNotices } from '../class';
-import type { ChannelsOf, Unbuilt } from '../contract';
+import type { ChannelsOf } from '../contract';
 import type { LearningContext, LearningTimeTotals } from '../learningTime';
 import type { NavigationRequest } from '../navigation';
 import type { DisplayNames, FeedbackStatus, SetDisplayNameAnswer } from '../profile';
 import type { DailyPreferences, NamedDailyPreferences, WeatherReading } from '../today';
 import type { CheckNowResult, OnboardingState, Source, WorkspaceSnapshots } from '../workspace';
+
+/** The classroom feedback is turned off: these refuse whatever is sent with them. */
+type TurnedOff = (...args: readonly unknown[]) => unknown;
 
 export interface WorkspaceRequests {
   getSnapshots(): WorkspaceSnapshots;
@@ -29,10 +32,10 @@ export interface WorkspaceRequests {
   setDisplayName(name: string | null): SetDisplayNameAnswer;
   /** The person's picture as a data address. */
   fetchImage(userId: string): string | null;
-  getDailyFeedback: Unbuilt;
+  getDailyFeedback: TurnedOff;
   getFeedbackStatus(): FeedbackStatus;
-  submitFeedback: Unbuilt;
-  deleteFeedback: Unbuilt;
+  submitFeedback: TurnedOff;
+  deleteFeedback: TurnedOff;
 }
 
 export const workspaceChannels = {
