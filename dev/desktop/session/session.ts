@@ -37,6 +37,9 @@ export class Session extends EventEmitter implements PartOf<Official, 'protocol'
   readonly connections = new Connections(app.commandLine);
   readonly cookies: Cookies;
   readonly pages = new Set<OpenPage>();
+  /** Some of Electron's. */
+  readonly availableSpellCheckerLanguages = ['de', 'en-GB', 'en-US'];
+  #spelled: readonly string[] = ['en-US'];
   #context: Promise<string | undefined> | undefined;
   #userAgent = '';
   /** Ends with the last clearing or saving that was asked for: two at once would undo each other. */
@@ -65,6 +68,18 @@ export class Session extends EventEmitter implements PartOf<Official, 'protocol'
 
   setUserAgent(userAgent: string): void {
     this.#userAgent = userAgent;
+  }
+
+  getSpellCheckerLanguages(): string[] {
+    return [...this.#spelled];
+  }
+
+  /** No word is ever marked here. */
+  setSpellCheckerLanguages(languages: readonly string[]): void {
+    const unknown = languages.find((language) => !this.availableSpellCheckerLanguages.includes(language));
+    if (unknown !== undefined)
+      throw new Error(`Invalid language code provided: "${unknown}" is not a valid language code`);
+    this.#spelled = [...languages];
   }
 
   setPermissionRequestHandler(handler: Permissions['request']): void {

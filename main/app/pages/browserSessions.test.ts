@@ -10,6 +10,7 @@ type Check = NonNullable<Parameters<Session['setPermissionCheckHandler']>[0]>;
 
 const asked = vi.hoisted(() => new Map<string, Ask>());
 const checked = vi.hoisted(() => new Map<string, Check>());
+const spelled = vi.hoisted(() => ({ languages: ['en-US'] }));
 
 vi.mock('electron', () => {
   const browser = (name: string) => ({
@@ -18,8 +19,29 @@ vi.mock('electron', () => {
     setPermissionRequestHandler: (ask: Ask) => asked.set(name, ask),
     setPermissionCheckHandler: (check: Check) => checked.set(name, check),
     setDevicePermissionHandler: () => undefined,
+    availableSpellCheckerLanguages: ['da', 'de', 'en-US'],
+    getSpellCheckerLanguages: () => spelled.languages,
+    setSpellCheckerLanguages: (languages: string[]) => (spelled.languages = languages),
   });
   return { session: { defaultSession: browser('own'), fromPartition: browser } };
+});
+
+const prepare = (): void =>
+  prepareBrowserSessions({
+    userAgent: 'Browser',
+    isAppUrl: () => false,
+    isMainPage: () => false,
+    isEmbeddedSite: () => false,
+  });
+
+test.each([
+  [['en-US'], ['en-US', 'de']],
+  [['de'], ['de']],
+  [['de-AT'], ['de-AT']],
+])('German words count as right on a PC whose languages are %j', (known, now) => {
+  spelled.languages = known;
+  prepare();
+  expect(spelled.languages).toEqual(now);
 });
 
 test('pages get nothing but the few permissions that they need', () => {

@@ -20,11 +20,21 @@ export function prepareBrowserSessions(rules: Rules): void {
   techChat.on('will-download', (event) => event.preventDefault());
   session.fromPartition(partitions.presence).setUserAgent('Tovilo');
   limitOutlook(session.fromPartition(partitions.outlookWeb));
+  spellGerman(session.defaultSession);
   limitPermissions(session.defaultSession, rules, []);
   limitPermissions(ecampus, rules, ['fullscreen', 'clipboard-sanitized-write']);
   limitPermissions(techChat, rules, ['fullscreen', 'clipboard-sanitized-write']);
   refuseNotifications(ecampus);
   refuseNotifications(techChat);
+}
+
+const isGerman = (language: string): boolean => /^de\b/.test(language);
+
+/** Electron heeds no "lang" of a field, but the language of Windows: an English one would underline every German word. */
+function spellGerman(browser: Session): void {
+  const known = browser.getSpellCheckerLanguages();
+  const german = browser.availableSpellCheckerLanguages.find(isGerman);
+  if (german !== undefined && !known.some(isGerman)) browser.setSpellCheckerLanguages([...known, german]);
 }
 
 /** How freely the pages of a browser session may navigate. */
