@@ -152,7 +152,8 @@ export class Composition {
       this.#change({ error: translate('outlook.pendingFiles') });
       return false;
     }
-    if (isUnsaved(state)) return (await this.save()) !== undefined;
+    // Somebody may type on while it is being saved.
+    while (isUnsaved(this.state.get())) if ((await this.save()) === undefined) return false;
     const { initial, isAnswer } = this.start;
     const isUntouched = !state.edited && state.attachments.length === (initial?.attachments ?? []).length;
     if (isAnswer && isUntouched && state.uncertain === null) await this.discard();

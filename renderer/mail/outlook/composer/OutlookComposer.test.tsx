@@ -172,10 +172,19 @@ test('closing saves what is written, stays when that fails, and leaves no draft 
   await type('Ja{Escape}');
   expect(await screen.findByRole('alert')).toHaveTextContent('Woanders geändert.');
   expect([registry.hasUnsaved(), onClose.mock.calls.length]).toEqual([true, 0]);
-  api.outlookSave.mockResolvedValue({ ok: true, data: { id: 'r', revision: 9 } });
+  let answer = (): void => undefined;
+  api.outlookSave.mockImplementation(({ id = 'r', revision }) => Promise.resolve({ ok: true, data: { id, revision } }));
+  api.outlookSave.mockImplementationOnce(
+    ({ revision }) => new Promise((resolve) => (answer = () => resolve({ ok: true, data: { id: 'r', revision } }))),
+  );
+  const saves = api.outlookSave.mock.calls.length;
   await type('{Escape}');
+  await waitFor(() => expect(api.outlookSave.mock.calls.length).toBe(saves + 1));
+  // Whoever types on while it is being saved loses nothing.
+  await type(', gern');
+  answer();
   await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
-  expect(api.outlookSave.mock.lastCall?.[0].html).toBe('<p>Ja</p><p>Zitat</p>');
+  expect(api.outlookSave.mock.lastCall?.[0].html).toBe('<p>Ja, gern</p><p>Zitat</p>');
   expect(api.outlookAction).not.toHaveBeenCalled();
   unmount();
 
