@@ -222,8 +222,8 @@ export const helpArticles = {
     title: ['Einstellungen', 'Settings'],
     summary: ['Aussehen, Sprache, Konto und Daten anpassen.', 'Change appearance, language, account and data.'],
     keywords: [
-      'Design, dunkel, hell, Schriftgröße, Sprache, Englisch, Anzeigename, Updates, Vollbild',
-      'theme, dark, light, font size, language, German, display name, updates, full screen',
+      'Design, dunkel, hell, Schriftgröße, Sprache, Englisch, Anzeigename, Updates, Vollbild, Outlook verbinden',
+      'theme, dark, light, font size, language, German, display name, updates, full screen, connect Outlook',
     ],
     body: [
       'Du öffnest sie links unten oder mit deinem Konto oben rechts. Die meisten Änderungen gelten sofort; den Anzeigenamen speicherst du selbst.\n\n• „Allgemein“: Sprache, Updates und Online-Anzeige\n• „Darstellung“: hell oder dunkel, Schriftgröße und Vollbild\n• „Profil & Verbindungen“: Anzeigename und Kursablaufplan\n• „Daten“: abmelden oder lokale Daten löschen',

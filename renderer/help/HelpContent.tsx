@@ -39,7 +39,7 @@ export function HelpContent({ area, community, onLeave }: HelpContentProps) {
     const row = body.current?.querySelector<HTMLElement>(`[data-article="${returning.current}"]`);
     returning.current = null;
     row?.focus();
-  }, [article]);
+  }, [article, query]);
 
   const openArticle = (chosen: HelpArticle) => {
     returning.current = chosen.id;

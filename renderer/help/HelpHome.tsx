@@ -1,5 +1,6 @@
 import type { TextKey } from '../../texts';
 import { ActionButton } from '../kit/ActionButton';
+import { Badge } from '../kit/Badge';
 import { Icon } from '../kit/Icon';
 import { useTexts } from '../kit/texts/texts';
 import { useToast } from '../kit/useToast';
@@ -80,9 +81,7 @@ function CurrentArea({ area, onLeave }: Pick<HelpHomeProps, 'area' | 'onLeave'>)
   const isThere = useTourThere(tour);
   return (
     <div className={styles.here}>
-      <span className={styles.mark}>
-        <Icon name={icon} size={20} />
-      </span>
+      <Badge tint="orange" icon={icon} />
       <div>
         <h4>{t(label)}</h4>
         {area !== 'general' && <p>{t(`help.areaLead.${area}` satisfies TextKey)}</p>}
