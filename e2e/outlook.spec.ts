@@ -83,6 +83,17 @@ test.describe('a connected mailbox', () => {
     await page.keyboard.press('Enter');
     await expect(text(running).getByRole('link', { name: 'termin.example' })).toBeVisible();
     await press(composer(running), 'Aufzählung');
+    await page.keyboard.press('End');
+    await press(composer(running), 'Mehr');
+    await composer(running)
+      .getByLabel('Textfarbe')
+      .evaluate((input: HTMLInputElement) => {
+        input.value = '#c0242f';
+        input.dispatchEvent(new Event('change'));
+      });
+    await page.keyboard.type(' rot');
+    // The page takes no styles from markup, and shows the colour all the same.
+    await expect(text(running).getByText('rot')).toHaveCSS('color', /^oklch/);
     await composer(running)
       .locator('input[type=file]')
       .setInputFiles([{ name: 'Notizen.txt', mimeType: 'text/plain', buffer: Buffer.from('Drei Fragen') }]);
@@ -95,8 +106,9 @@ test.describe('a connected mailbox', () => {
     await expect.poll(() => stored(running, 'sentitems', subject).length).toBe(1);
     const [sent] = stored(running, 'sentitems', subject);
     expect(sent?.html).toMatch(
-      /<ul><li>Ja:\s<a href="https:\/\/termin\.example\/10">https:\/\/termin\.example\/10<\/a><\/li><\/ul>/,
+      /<ul><li>Ja:\s<a href="https:\/\/termin\.example\/10">https:\/\/termin\.example\/10<\/a>.*<\/li><\/ul>/,
     );
+    expect(sent?.html).toMatch(/<span style="color:#c0242f">.*rot<\/span>/);
     expect(sent?.html).toContain('<b>Von:</b> Katrin Brandt');
     // The logo of the mail that was answered is no file of the answer.
     expect(sent?.files.map(({ name, data }) => [name, Buffer.from(data).toString()])).toEqual([

@@ -82,11 +82,12 @@ async function targetOf(
 
 /** Saves what stands in a composer. A save that comes late or twice changes nothing. */
 export async function saveDraft(mailbox: Mailbox, draft: OutlookDraft): Promise<SavedOutlookDraft> {
-  const { client, memory, pages } = mailbox;
+  const { bodies, client, memory, pages } = mailbox;
   const { key, revision, subject } = draft;
   const record = memory.drafts.get(key);
   if (record?.id !== undefined && record.revision >= revision) return { id: record.id, revision: record.revision };
-  const html = safeMailHtml(draft.html);
+  // What somebody has written themselves is not given up because the computer is busy.
+  const html = (await bodies.clean({ isHtml: true, content: draft.html })) ?? safeMailHtml(draft.html);
   if (html === undefined) throw bad('draftFields');
   const id = await targetOf(mailbox, draft, record);
   const body = {

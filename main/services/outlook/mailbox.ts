@@ -46,6 +46,7 @@ export async function readMessage(mailbox: Mailbox, record: Fields): Promise<Out
     const plain = bodyOf(await client.request(messagePath(message.id, textFields), { asText: true }));
     html = plain && (await bodies.clean({ ...plain, isHtml: false }));
   }
-  memory.texts.set(message.id, serverText(record));
+  // Only a draft can be overwritten.
+  if (message.draft) memory.texts.set(message.id, serverText(record));
   return { ...message, html: html ?? '' };
 }

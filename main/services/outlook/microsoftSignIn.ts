@@ -162,8 +162,8 @@ async function redeem(
     const opened = open().catch((failure: unknown) => {
       throw signInFailure(failure, 'signInUnopened');
     });
-    // Whoever gives up waits for no browser.
-    const [, code] = await Promise.all([opened, loopback.code]);
+    // Not every system says that its browser has opened.
+    const code = await Promise.race([loopback.code, opened.then(() => loopback.code)]);
     signal.throwIfAborted();
     const { account } = await library
       .acquireTokenByCode({ scopes, redirectUri, code, codeVerifier })

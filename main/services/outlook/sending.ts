@@ -35,7 +35,8 @@ async function sendOnce(mailbox: Mailbox, id: string): Promise<void> {
     await client.request(messagePath(id, '/send'), { method: 'POST' });
   } catch (failure) {
     if (!isUnconfirmed(failure)) {
-      await claims.release(id);
+      // Whatever becomes of the note, this is what went wrong.
+      await claims.release(id).catch(() => undefined);
       throw failure;
     }
     if (await hasLeft(mailbox, id)) return;
@@ -43,15 +44,20 @@ async function sendOnce(mailbox: Mailbox, id: string): Promise<void> {
   }
 }
 
+const longestLookMs = 15_000;
+
 /** Whether a message is no draft any more. It stays one for a moment after it was taken. */
 async function hasLeft({ client, looksAfterMs }: Mailbox, id: string): Promise<boolean> {
+  const start = performance.now();
   for (const ms of looksAfterMs) {
     try {
       await wait(ms, null, { signal: client.signal });
       const { isDraft } = await client.request(messagePath(id, '?$select=id,isDraft'));
       if (isDraft === false) return true;
     } catch (failure) {
-      return isOutlookFailure(failure, 'gone');
+      if (isOutlookFailure(failure, 'gone')) return true;
+      // The network may be back with the next look, unless it only hangs.
+      if (performance.now() - start > longestLookMs) return false;
     }
   }
   return false;
