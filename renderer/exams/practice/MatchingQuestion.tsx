@@ -2,6 +2,7 @@ import { Dropdown, Option } from '@fluentui/react-components';
 import { useId } from 'react';
 import type { MatchingView, Match } from '../../../bridge/practice';
 import { Icon } from '../../kit/Icon';
+import { SaidOnce } from '../../kit/SaidOnce';
 import { useTexts } from '../../kit/texts/texts';
 import { RichText } from '../../richText/RichText';
 import { QuestionPrompt } from '../questionPage/QuestionPrompt';
@@ -21,6 +22,7 @@ export function MatchingQuestion({ question, assignments, disabled, onAssign }: 
   const t = useTexts();
   const id = useId();
   const { prompt, sources, targets } = question;
+  const progress = t('questions.matchingProgress', { assigned: assignments.length, total: sources.length });
   return (
     <>
       <QuestionPrompt content={prompt} />
@@ -54,9 +56,8 @@ export function MatchingQuestion({ question, assignments, disabled, onAssign }: 
           );
         })}
       </ol>
-      <p className={practice.hint} role="status">
-        {t('questions.matchingProgress', { assigned: assignments.length, total: sources.length })}
-      </p>
+      <p className={practice.hint}>{progress}</p>
+      <SaidOnce sentence={progress} />
     </>
   );
 }

@@ -165,7 +165,8 @@ export function PracticeExam2({ titleRef, onClose, ref, ...options }: PracticeEx
         onCancel={() => setFinishing(false)}
       />
       <LeavePracticeDialog
-        open={leaving !== null}
+        // Once the time is up, nothing is lost any more.
+        open={leaving !== null && answered > 0}
         onConfirm={() => {
           setLeaving(null);
           leaving?.proceed();

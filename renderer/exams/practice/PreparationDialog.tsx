@@ -1,4 +1,4 @@
-import { useId, useRef } from 'react';
+import { useId, useLayoutEffect, useRef } from 'react';
 import type { PracticeProgress } from '../../../bridge/practice';
 import { ActionButton } from '../../kit/ActionButton';
 import { Badge } from '../../kit/Badge';
@@ -28,6 +28,7 @@ export function PreparationDialog(props: PreparationDialogProps) {
   const t = useTexts();
   const id = useId();
   const dialog = useRef<HTMLDialogElement>(null);
+  const heading = useRef<HTMLHeadingElement>(null);
   const leave = running ? onStop : onClose;
   // While it runs, the browser closes nothing by itself: Escape stops the preparation.
   useWindowKeys(open && running, (event) => {
@@ -35,6 +36,10 @@ export function PreparationDialog(props: PreparationDialogProps) {
     event.preventDefault();
     onStop();
   });
+  // The button that began it can no longer have the focus.
+  useLayoutEffect(() => {
+    if (running) heading.current?.focus();
+  }, [running]);
   return (
     <Modal
       open={open}
@@ -47,7 +52,9 @@ export function PreparationDialog(props: PreparationDialogProps) {
       <div className="dialog-body">
         <Badge tint="indigo" icon="practice" />
         <div>
-          <h2 id={id}>{t(running ? 'practice.prepare.running' : 'practice.prepare.title')}</h2>
+          <h2 id={id} ref={heading} tabIndex={-1}>
+            {t(running ? 'practice.prepare.running' : 'practice.prepare.title')}
+          </h2>
           <div id={`${id}body`}>
             {running ? (
               <div className={styles.reading}>

@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { Api, IpcResult } from '../../../bridge';
 import type { PracticeInfo, PracticeRecord } from '../../../bridge/practice';
+import { filledStatuses, listen } from '../../kit/testing/heard';
 import { renderInWindow } from '../../kit/testing/renderInWindow';
 import { UnsavedWorkRegistry } from '../../unsaved/UnsavedWorkRegistry';
 import { UnsavedWorkContext } from '../../unsaved/useUnsavedWork';
@@ -65,6 +66,7 @@ test('Escape stops a preparation; what cannot be kept is said; a card that is go
     await press('Als Übung wiederholen');
     await press('Fragen laden');
     expect(screen.getByRole('dialog', { name: 'Übung wird vorbereitet' })).toHaveTextContent('Auswertung wird gelesen');
+    expect(screen.getByRole('heading', { name: 'Übung wird vorbereitet' })).toHaveFocus();
   };
   await begin();
   await userEvent.keyboard('{Escape}');
@@ -85,7 +87,7 @@ test('Escape stops a preparation; what cannot be kept is said; a card that is go
 });
 
 /** Opens a practice and starts a run with all its questions. */
-async function startPractice(record: PracticeRecord) {
+async function startPractice(record: PracticeRecord, timed = false) {
   const handle = createRef<PracticeHandle>();
   const onFinished = vi.fn();
   const unsaved = new UnsavedWorkRegistry();
@@ -106,6 +108,7 @@ async function startPractice(record: PracticeRecord) {
     { api: { openPractice: () => Promise.resolve(found(record)) } },
   );
   await screen.findByRole('heading', { name: 'Übung einrichten' });
+  if (timed) await userEvent.click(screen.getByRole('radio', { name: /^Originales Zeitlimit/ }));
   await press(/starten$/);
   return { onFinished, unsaved, leave: (proceed: () => void) => act(() => handle.current?.requestLeave(proceed)) };
 }
@@ -127,6 +130,29 @@ test('only answers are worth a question before one leaves', async () => {
   leave(proceed);
   await userEvent.click(within(await screen.findByRole('dialog')).getByRole('button', { name: 'Übung verwerfen' }));
   await waitFor(() => expect(proceed).toHaveBeenCalledTimes(2));
+});
+
+test('how many are matched is said as it changes, and not again with each question or dialog', async () => {
+  const heard = listen();
+  await startPractice(practiceOf([singleChoice('q1'), matching('q2')]));
+  await press('Weiter');
+  expect(filledStatuses()).toEqual([]);
+  await userEvent.click(screen.getByRole('combobox', { name: 'A zu q2' }));
+  await userEvent.click(screen.getByRole('option', { name: 'Ziel 1' }));
+  await waitFor(() => expect(heard.filter((words) => words.includes('zugeordnet'))).toEqual(['1 von 3 zugeordnet']));
+});
+
+test('the time that runs out answers whoever was asked about leaving', async () => {
+  const { leave } = await startPractice(practiceOf([singleChoice('q1')], { originalDurationSeconds: 600 }), true);
+  await userEvent.click(screen.getByRole('radio', { name: 'A zu q1' }));
+  const proceed = vi.fn();
+  leave(proceed);
+  await screen.findByRole('dialog');
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 600_000);
+  await waitFor(() => expect(screen.getByRole('heading', { name: 'Zeit abgelaufen' })).toHaveFocus());
+  clock.mockRestore();
+  expect(screen.queryByRole('dialog')).toBeNull();
+  expect(proceed).not.toHaveBeenCalled();
 });
 
 test('the review says what was right of each kind, answered or not', async () => {
