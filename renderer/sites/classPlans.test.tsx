@@ -1,6 +1,6 @@
 import { screen, waitFor, within } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import type { Api } from '../../bridge';
 import type { ClassPlanList, PlanJoinProgress, PlanJoinResult, PlanOutcome } from '../../bridge/classPlans';
 import { renderInWindow } from '../kit/testing/renderInWindow';
@@ -128,4 +128,10 @@ test('a list that cannot be read can be asked for again', async () => {
     await press('Erneut versuchen');
   }
   expect(await dialog().findAllByRole('checkbox')).toHaveLength(3);
+});
+
+test('on a small laptop the button leaves its words to the tooltip: the bar has no room for them', async () => {
+  await page.viewport(1093, 614);
+  startPlans();
+  expect(screen.getByRole('button', { name: 'Kursmodule hinzufügen' })).toHaveTextContent(/^$/);
 });

@@ -4,7 +4,7 @@ import { ActionButton } from '../kit/ActionButton';
 import { Icon } from '../kit/Icon';
 import { IconButton } from '../kit/IconButton';
 import type { IconName } from '../kit/icons';
-import { useNarrow } from '../kit/page/useNarrow';
+import { useShortTopBar } from '../kit/page/useNarrow';
 import { errorText } from '../kit/texts/errorText';
 import { useTexts } from '../kit/texts/texts';
 import { useToast } from '../kit/useToast';
@@ -83,10 +83,10 @@ interface BarActionProps {
   readonly onClick: () => void;
 }
 
-/** In a narrow window its words would take the room of the area's name. */
+/** In a short bar its words would take the room of the area's name. */
 function BarAction({ icon, text, hint, onClick }: BarActionProps) {
-  const narrow = useNarrow();
-  if (narrow) return <IconButton icon={icon} label={text} title={hint} onClick={onClick} />;
+  const short = useShortTopBar();
+  if (short) return <IconButton icon={icon} label={text} title={hint} onClick={onClick} />;
   return (
     <ActionButton type="button" className="btn-sm" title={hint} onClick={onClick}>
       <Icon name={icon} />
