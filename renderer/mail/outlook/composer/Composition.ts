@@ -253,6 +253,8 @@ export class Composition {
     const { id, revision, subject } = state;
     const html = (state.edited ? this.#readText?.() : undefined) ?? state.html;
     const [to = [], cc = [], bcc = []] = addressFields.map((field) => split(state[field]).filter(isComplete));
+    // Whatever it waited for goes out now.
+    clearTimeout(this.#autosave);
     this.#change({ saving: state.saving + 1 });
     const answer = await this.#ask(
       window.api.outlookSave({
