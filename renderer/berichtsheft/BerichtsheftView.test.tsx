@@ -1,6 +1,6 @@
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import type { Api, IpcResult } from '../../bridge';
 import type { BerichtsheftReport, ReportFillSources } from '../../bridge/berichtsheft';
 import { listen } from '../kit/testing/heard';
@@ -314,6 +314,16 @@ test('without proposals one writes; where they could not be read, one asks again
   expect(await screen.findByText(/^Für deine Klasse sind derzeit keine Vorschläge/)).toBeVisible();
   await userEvent.click(await button('Nächste Woche →'));
   expect(await screen.findByText(/^Keine Vorschläge verfügbar/)).toBeVisible();
+});
+
+test('where there is little room, the buttons keep to one row and to symbols: the rest is for what is written', async () => {
+  await page.viewport(540, 614);
+  renderReports();
+  const save = await openThisWeek();
+  await write('Eigenes');
+  const submit = await button('Einreichen');
+  expect(submit.getBoundingClientRect().top).toBe(save.getBoundingClientRect().top);
+  expect(await button('Nächste Woche')).toHaveTextContent(/^$/);
 });
 
 test('a wanted day opens its week, with the focus on the day', async () => {

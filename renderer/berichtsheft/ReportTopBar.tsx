@@ -1,4 +1,6 @@
 import { ActionButton } from '../kit/ActionButton';
+import { IconButton } from '../kit/IconButton';
+import { useShortTopBar } from '../kit/page/useNarrow';
 import type { PathEntry } from '../kit/path';
 import { RefreshButton } from '../kit/RefreshButton';
 import { useTexts } from '../kit/texts/texts';
@@ -55,18 +57,8 @@ function WeekActions() {
   };
   return (
     <>
-      <ActionButton
-        type="button"
-        className="ghost btn-sm"
-        title={t('berichtsheft.previousWeek')}
-        {...neighbour(-1)}
-      >{`← ${t('berichtsheft.previousWeek')}`}</ActionButton>
-      <ActionButton
-        type="button"
-        className="ghost btn-sm"
-        title={t('berichtsheft.nextWeek')}
-        {...neighbour(1)}
-      >{`${t('berichtsheft.nextWeek')} →`}</ActionButton>
+      <WeekStep icon="chevronLeft" text={t('berichtsheft.previousWeek')} {...neighbour(-1)} />
+      <WeekStep icon="chevron" text={t('berichtsheft.nextWeek')} {...neighbour(1)} />
       <RefreshButton
         busy={refreshing || isChecking}
         disabled={isLoading || isBusy || isChecking || (isClosed && !isUnconfirmed)}
@@ -74,5 +66,22 @@ function WeekActions() {
         onClick={() => (isUnconfirmed ? void book.verifySubmission() : book.leave(book.reloadWeek))}
       />
     </>
+  );
+}
+
+interface WeekStepProps {
+  readonly icon: 'chevronLeft' | 'chevron';
+  readonly text: string;
+  readonly disabled: boolean;
+  readonly onClick: () => void;
+}
+
+function WeekStep({ icon, text, ...rest }: WeekStepProps) {
+  const short = useShortTopBar();
+  if (short) return <IconButton icon={icon} label={text} {...rest} />;
+  return (
+    <ActionButton type="button" className="ghost btn-sm" title={text} {...rest}>
+      {icon === 'chevron' ? `${text} →` : `← ${text}`}
+    </ActionButton>
   );
 }
