@@ -1,7 +1,11 @@
 const regions = '[role="status"], [role="alert"], [role="log"], [aria-live]';
 
-/** Whether a reader is told of changes in here. */
-const isLive = (region: Element): boolean => region.getAttribute('aria-live') !== 'off' && region.checkVisibility();
+/** Whether a reader is told of changes in here. What lies below a modal dialog is not there for it. */
+function isLive(region: Element): boolean {
+  const modal = [...document.querySelectorAll('dialog:modal')].at(-1);
+  const isReachable = !modal || modal.contains(region);
+  return isReachable && region.getAttribute('aria-live') !== 'off' && region.checkVisibility();
+}
 
 const textOf = (region: Element): string => (region.getAttribute('aria-label') ?? region.textContent).trim();
 
