@@ -198,5 +198,6 @@ test('Outlook stays with the mail and hides when it is led elsewhere', async () 
     expect(await view()).toMatchObject({ visible: false });
   }
   await beginAnew();
-  expect(await opened()).toEqual([]);
+  // A link in a mail wants a new window; where the page itself is led away, nothing opens.
+  expect(await opened()).toEqual(['https://tovilo.test/unterlagen']);
 });
