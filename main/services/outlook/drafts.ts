@@ -127,6 +127,10 @@ async function dropPictures({ client }: Mailbox, id: string): Promise<void> {
   }
 }
 
+/** Whoever answers writes above what they answer. The line for it is missing where that comes as plain text. */
+const withFirstLine = (html: string): string =>
+  /^\s*(?:<(?:div|p)>\s*)+<br>/.test(html) ? html : `<p><br></p>${html}`;
+
 const calls = { reply: 'createReply', replyAll: 'createReplyAll', forward: 'createForward' } as const;
 
 /** The draft of an answer, as the mailbox makes it, to whom it should go. */
@@ -144,7 +148,8 @@ export async function reply(
   // Whatever changes the draft next waits for this.
   if (kind !== 'forward') void mailbox.memory.serial(() => dropPictures(mailbox, made.id)).catch(() => undefined);
   const { attachments = [] } = made.hasAttachments ? await detail(mailbox, made.id) : made;
-  const draft = { ...made, ...recipientsOfReply(made, original, kind, ownAddress), bcc: [], attachments };
+  const html = withFirstLine(made.html ?? '');
+  const draft = { ...made, html, ...recipientsOfReply(made, original, kind, ownAddress), bcc: [], attachments };
   mailbox.memory.remember(draft);
   return draft;
 }

@@ -209,6 +209,17 @@ test('an answer goes to those who were meant', async () => {
   expect([forward.to, forward.attachments?.map(({ name }) => name)]).toEqual([[], ['Gesprächsbogen.pdf']]);
 });
 
+test('an answer begins on a line of its own, also above a text that is too much to draw', async () => {
+  mailboxes.put(amira, 'inbox', { subject: 'Kurz', html: '<p>Hallo</p>' });
+  mailboxes.put(amira, 'inbox', { subject: 'Lang', html: '<p>Hallo</p>'.repeat(9000) });
+  const graph = await connect();
+  const { messages } = await graph.list(folders.inbox);
+  for (const subject of ['Kurz', 'Lang']) {
+    const { html } = await graph.reply(messages.find((one) => one.subject === subject)?.id ?? '', 'reply', address);
+    expect(html).toMatch(/^\s*(?:<(div|p)><br><\/\1>)+<(?:div|p)>(?:<b>)?Von:/);
+  }
+});
+
 const saying = (status: number, code = '', headers: Readonly<Record<string, string>> = {}) =>
   ({ kind: 'answer', answer: () => Response.json({ error: { code } }, { status, headers }) }) as const;
 test.each([
