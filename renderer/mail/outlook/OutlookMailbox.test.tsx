@@ -44,6 +44,32 @@ test('a message is read and marked, moved and brought back', async () => {
   expect(await row('Betreff a')).toBeVisible();
 });
 
+test('while a message is moved another one can be read, and what is taken back meanwhile waits for its turn', async () => {
+  const { api } = open([messageOf('a'), messageOf('bb')]);
+  const hold = () => {
+    let release = (): void => undefined;
+    api.outlookAction.mockImplementationOnce(
+      (id) => new Promise((resolve) => (release = () => resolve({ ok: true, data: { id } }))),
+    );
+    return () => act(async () => Promise.resolve(release()));
+  };
+  await userEvent.click(await row('Betreff a'));
+  const moved = hold();
+  await press('In den Papierkorb');
+  await userEvent.click(await row('Betreff bb'));
+  expect(await within(reader()).findByText('Text bb')).toBeVisible();
+  await moved();
+  await screen.findByRole('button', { name: 'Rückgängig' });
+  expect(within(reader()).getByText('Text bb')).toBeVisible();
+
+  const marked = hold();
+  await press('Als ungelesen markieren');
+  await press('Rückgängig');
+  await marked();
+  await waitFor(() => expect(api.outlookAction).toHaveBeenLastCalledWith('a', { kind: 'move', folderId: 'in' }));
+  expect(within(reader()).getByText('Text bb')).toBeVisible();
+});
+
 test('who opens another message first sees that one only, and a draft is not marked', async () => {
   const { api } = open([messageOf('a', { read: false }), messageOf('b', { draft: true, read: false })]);
   let answer = (): void => undefined;

@@ -59,6 +59,8 @@ export class OutlookMails {
   readonly state = new Watched(nothing);
   #loads = 0;
   #readings = 0;
+  /** The change that runs or ran last. */
+  #running: Promise<unknown> = Promise.resolve();
 
   constructor(private readonly store: OutlookStore) {}
 
@@ -124,7 +126,6 @@ export class OutlookMails {
 
   /** Shows a message at once, and its text as soon as it is there. Who reads it has read it. */
   readonly open = async (message: OutlookMessage): Promise<void> => {
-    if (this.state.get().busy) return;
     const reading = ++this.#readings;
     const isLate = (): boolean => reading !== this.#readings;
     this.#change({ open: message, error: null });
@@ -162,6 +163,8 @@ export class OutlookMails {
     action: OutlookAction,
     back?: OutlookMessage,
   ): Promise<{ readonly id: string | null } | undefined> => {
+    // What is taken back waits for its turn: there is no second offer.
+    while (back && this.state.get().busy) await this.#running;
     const answer = await this.#whileBusy(() => window.api.outlookAction(id, action));
     if (!answer) return undefined;
     if (!answer.ok) {
@@ -174,12 +177,15 @@ export class OutlookMails {
       await this.#readFolders();
       return answer.data;
     }
-    this.close();
+    // Whoever has gone on to another message stays there.
+    const { open } = this.state.get();
+    const goesOn = open !== undefined && open.id !== id;
+    if (!goesOn) this.close();
     const others = this.state.get().messages.filter((message) => message.id !== id);
     const isHere = back !== undefined && back.folderId === this.state.get().folderId;
     this.#change({ messages: isHere ? byDate([...others, { ...back, id: answer.data.id ?? id }]) : others });
     await this.load(undefined, true);
-    this.#change({ changes: this.state.get().changes + 1 });
+    if (!goesOn) this.#change({ changes: this.state.get().changes + 1 });
     return answer.data;
   };
 
@@ -199,7 +205,9 @@ export class OutlookMails {
   async #whileBusy<Data>(run: () => Promise<IpcResult<Data>>): Promise<IpcResult<Data> | undefined> {
     if (this.state.get().busy) return undefined;
     this.#change({ busy: true, error: null });
-    const answer = await this.#ask(run());
+    const asked = this.#ask(run());
+    this.#running = asked;
+    const answer = await asked;
     this.#change({ busy: false });
     if (!answer.ok) this.#fail(answer);
     return answer;
