@@ -15,7 +15,8 @@ const press = (within: Locator, name: string) => within.getByRole('button', { na
 const composer = ({ page }: RunningApp) => page.getByRole('dialog', { name: 'Neue Outlook-Nachricht' });
 const text = (running: RunningApp) => composer(running).getByRole('textbox', { name: 'Nachricht' });
 const status = (running: RunningApp, words: string) =>
-  expect(composer(running).getByText(words, { exact: true })).toBeVisible();
+  // It is said as well, for a moment.
+  expect(composer(running).getByText(words, { exact: true }).first()).toBeVisible();
 
 const stored = ({ servers }: RunningApp, kind: OutlookFolderKind, subject: string) => {
   const { accounts, mailboxes } = servers.world.outlook;

@@ -42,6 +42,7 @@ const write: GoTo = async (running) => {
   await dialog(running).getByText('Halbzeit.txt').waitFor();
   await dialog(running)
     .getByText(/^(Serverentwurf gespeichert|Server draft saved)$/)
+    .first()
     .waitFor();
 };
 

@@ -206,7 +206,11 @@ export class Composition {
       const answer = await window.api.outlookSend(id);
       if (this.#ended) return;
       sent = answer.ok;
-      if (answer.ok) return;
+      // Nothing is written, saved or said any more.
+      if (answer.ok) {
+        this.end();
+        return;
+      }
       this.store.heardOutlook(answer);
       const why = outlookError(answer);
       if (answer.reason === 'unconfirmed') this.#change({ uncertain: `${why} ${translate('outlook.uncertain')}` });

@@ -173,13 +173,12 @@ test('closing saves what is written, stays when that fails, and leaves no draft 
   expect(await screen.findByRole('alert')).toHaveTextContent('Woanders geändert.');
   expect([registry.hasUnsaved(), onClose.mock.calls.length]).toEqual([true, 0]);
   let answer = (): void => undefined;
-  api.outlookSave.mockImplementation(({ id = 'r', revision }) => Promise.resolve({ ok: true, data: { id, revision } }));
-  api.outlookSave.mockImplementationOnce(
-    ({ revision }) => new Promise((resolve) => (answer = () => resolve({ ok: true, data: { id: 'r', revision } }))),
-  );
-  const saves = api.outlookSave.mock.calls.length;
+  const answers = new Promise<void>((resolve) => (answer = resolve));
+  api.outlookSave.mockImplementation(async ({ id = 'r', revision }) => {
+    await answers;
+    return { ok: true, data: { id, revision } };
+  });
   await type('{Escape}');
-  await waitFor(() => expect(api.outlookSave.mock.calls.length).toBe(saves + 1));
   // Whoever types on while it is being saved loses nothing.
   await type(', gern');
   answer();
@@ -194,4 +193,21 @@ test('closing saves what is written, stays when that fails, and leaves no draft 
   await type('{Escape}');
   await waitFor(() => expect(untouched.onClose).toHaveBeenCalledOnce());
   expect(untouched.api.outlookAction).toHaveBeenCalledExactlyOnceWith('r', { kind: 'delete' });
+});
+
+test('whoever hears the screen hears of a save once, and again when it was asked for', async () => {
+  const { api, begin } = open(answered);
+  begin();
+  await waitFor(() => expect(field('Nachricht')).toHaveFocus());
+  const said = screen.getByRole('status');
+  expect(said).toBeEmptyDOMElement();
+  for (const words of ['Ja', ', gern']) {
+    const saves = api.outlookSave.mock.calls.length;
+    await type(words);
+    await waitFor(() => expect(api.outlookSave.mock.calls.length).toBeGreaterThan(saves));
+    expect(await screen.findByText('Serverentwurf gespeichert')).toBeVisible();
+    expect(said).toBeEmptyDOMElement();
+  }
+  await press('Entwurf speichern');
+  await waitFor(() => expect(said).toHaveTextContent('Serverentwurf gespeichert'));
 });

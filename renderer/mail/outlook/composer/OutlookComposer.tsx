@@ -11,6 +11,7 @@ import { Notice } from '../../../kit/Notice';
 import { openDialog, topmostDialog } from '../../../kit/page/dialogs';
 import { useWindowKeys } from '../../../kit/page/useWindowKeys';
 import { ProductTextInput } from '../../../kit/ProductTextInput';
+import { SaidOnce } from '../../../kit/SaidOnce';
 import { useTexts } from '../../../kit/texts/texts';
 import { useToast } from '../../../kit/useToast';
 import { useWatched } from '../../../kit/watched';
@@ -63,6 +64,11 @@ export function OutlookComposer({
   const [expanded, setExpanded] = useState(false);
   const [copies, setCopies] = useState(state.cc !== '' || state.bcc !== '');
   const [discarding, setDiscarding] = useState(false);
+  const status = statusOf(state);
+  /** The draft saves itself after each pause: only the first time and after a wish or a problem is that worth hearing. */
+  const [heard, setHeard] = useState<typeof status | null>(status);
+  const toHear = error !== null ? null : isPassing(status) ? heard : status;
+  if (toHear !== heard) setHeard(toHear);
 
   useEffect(() => () => composition.end(), [composition]);
   const online = useOnline();
@@ -181,9 +187,8 @@ export function OutlookComposer({
         <p className={styles.privacy}>{t('outlook.htmlPrivacy')}</p>
       </div>
       <footer>
-        <p className={composeStyles.status} role="status">
-          {t(statusOf(state))}
-        </p>
+        <p className={composeStyles.status}>{t(status)}</p>
+        <SaidOnce sentence={heard && t(heard)} />
         <input
           ref={picker}
           type="file"
@@ -205,7 +210,14 @@ export function OutlookComposer({
           onClick={() => picker.current?.click()}
         />
         <IconButton icon="trash" label={t('outlook.discard')} disabled={busy} onClick={() => setDiscarding(true)} />
-        <ActionButton type="button" disabled={locked} onClick={() => void composition.save(true)}>
+        <ActionButton
+          type="button"
+          disabled={locked}
+          onClick={() => {
+            void composition.save(true);
+            setHeard(null);
+          }}
+        >
           {t('outlook.save')}
         </ActionButton>
         <ActionButton
@@ -239,6 +251,9 @@ function statusOf(state: CompositionState) {
   if (isUnsaved(state)) return 'outlook.unsaved';
   return state.saved > 0 ? 'outlook.saved' : 'outlook.newDraft';
 }
+
+const isPassing = (status: ReturnType<typeof statusOf>): boolean =>
+  status === 'outlook.saving' || status === 'outlook.unsaved';
 
 interface FieldsProps {
   readonly composition: Composition;
