@@ -1,4 +1,4 @@
-import { useMemo, type Ref } from 'react';
+import { useMemo, useRef, type Ref } from 'react';
 import type { MailSummary } from '../../../bridge/mail';
 import { ActionButton } from '../../kit/ActionButton';
 import { BusyIcon } from '../../kit/BusyIcon';
@@ -32,6 +32,18 @@ export function OutlookList({ mails, state, rows, headingRef, onOpen }: OutlookL
   const terms = useMemo(() => queryTerms(search), [search]);
   const reachable = rows.find(({ message }) => message.id === open?.id) ?? rows[0];
 
+  const list = useRef<HTMLDivElement>(null);
+  const loadMore = async (button: HTMLElement) => {
+    const known = rows.length;
+    await mails.loadMore();
+    // One reads on with the first of them: the button is gone now, or stands behind them all.
+    requestAnimationFrame(() => {
+      const { activeElement } = document;
+      if (activeElement !== document.body && activeElement !== button) return;
+      list.current?.querySelectorAll<HTMLElement>('[data-mail-id]')[known]?.focus();
+    });
+  };
+
   return (
     <section className={classWords('mail-list-pane', paneStyles.pane)} aria-labelledby="outlook-list-heading">
       <header className={classWords(paneStyles.head, styles.listHead)}>
@@ -52,7 +64,7 @@ export function OutlookList({ mails, state, rows, headingRef, onOpen }: OutlookL
           {search !== '' && <p>{t('outlook.searchScope')}</p>}
         </div>
       </header>
-      <div className={paneStyles.rows}>
+      <div ref={list} className={paneStyles.rows}>
         {rows.map(({ message, mail }) => (
           <MailRow
             key={message.id}
@@ -70,7 +82,12 @@ export function OutlookList({ mails, state, rows, headingRef, onOpen }: OutlookL
           <StateMessage icon={search ? 'search' : 'inbox'} text={t(search ? 'outlook.noMatch' : 'outlook.empty')} />
         )}
         {more && (
-          <ActionButton type="button" className={styles.more} disabled={loading} onClick={() => void mails.loadMore()}>
+          <ActionButton
+            type="button"
+            className={styles.more}
+            disabled={loading}
+            onClick={({ currentTarget }) => void loadMore(currentTarget)}
+          >
             {loading && <BusyIcon busy icon="refresh" />}
             {t('outlook.loadMore')}
           </ActionButton>

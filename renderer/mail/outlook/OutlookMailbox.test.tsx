@@ -51,7 +51,11 @@ test('while a message is moved another one can be read, and what is taken back m
     api.outlookAction.mockImplementationOnce(
       (id) => new Promise((resolve) => (release = () => resolve({ ok: true, data: { id } }))),
     );
-    return () => act(async () => Promise.resolve(release()));
+    return () =>
+      act(async () => {
+        release();
+        await Promise.resolve();
+      });
   };
   await userEvent.click(await row('Betreff a'));
   const moved = hold();
@@ -94,9 +98,13 @@ test('more messages follow on those that are there, over pages that bring nothin
   api.outlookList
     .mockReturnValueOnce(pageOf([messageOf('a')], true))
     .mockReturnValueOnce(pageOf([messageOf('a')], true))
-    .mockReturnValueOnce(pageOf([messageOf('c')], false));
+    .mockReturnValueOnce(pageOf([messageOf('c')], true))
+    .mockReturnValueOnce(pageOf([messageOf('d')], false));
   await press('Weitere laden');
-  expect(await row('Betreff c')).toBeVisible();
+  // One reads on there, and not at the button behind them all.
+  await waitFor(async () => expect(await row('Betreff c')).toHaveFocus());
+  await press('Weitere laden');
+  await waitFor(async () => expect(await row('Betreff d')).toHaveFocus());
   expect(screen.queryByRole('button', { name: 'Weitere laden' })).toBeNull();
   await userEvent.fill(screen.getByRole('searchbox'), 'ABSENDER C');
   expect(screen.queryByRole('button', { name: /Betreff a/ })).toBeNull();
@@ -125,6 +133,14 @@ test('a mailbox that has lost its sign-in says so, and loads again after the nex
   await press('Outlook erneut verbinden');
   await waitFor(() => expect(api.outlookFolders.mock.calls.length).toBe(loads + 1));
   expect(screen.queryByRole('button', { name: 'Outlook erneut verbinden' })).toBeNull();
+});
+
+test('whoever has connected an account goes on in its list', async () => {
+  const { store } = open();
+  act(() => store.resetOutlook());
+  screen.getByRole('button', { name: 'Outlook-Konto verbinden' }).focus();
+  await userEvent.keyboard('{Enter}');
+  await waitFor(() => expect(screen.getByRole('heading', { name: /Posteingang/ })).toHaveFocus());
 });
 
 test('an answer to a message is the one message that is being written, shown again when it was put away', async () => {

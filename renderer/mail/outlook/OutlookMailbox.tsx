@@ -70,6 +70,8 @@ export function OutlookMailbox({ active, address, actionsPlace }: OutlookMailbox
     if (!begun || connection !== 'connected' || !isNew.current) return;
     isNew.current = false;
     void mails.load();
+    // The button that has connected is gone.
+    if (document.activeElement === document.body) listHeading.current?.focus();
   }, [mails, begun, canAsk, connection]);
 
   const keys = useMailKeys({
@@ -131,7 +133,7 @@ export function OutlookMailbox({ active, address, actionsPlace }: OutlookMailbox
         )}
       <div className={styles.account}>
         <strong>{address}</strong>
-        <span role="status">{loading ? t('outlook.loading') : busy && t('outlook.working')}</span>
+        <span role="status">{loading ? rows.length > 0 && t('outlook.loading') : busy && t('outlook.working')}</span>
         <ReconnectNotice className={styles.notice} />
         {error !== null && canAsk && (
           <Notice
