@@ -115,7 +115,7 @@ export function ExamPlayer2({ exam, active, titleRef, onClose, ref }: ExamPlayer
         {question && <QuestionNavigator state={question} locked={locked} onNavigate={navigate} />}
       </QuestionDrawer>
       <FinishDialog
-        open={finishing !== null && finishing === token}
+        open={finishing !== null && finishing === token && !blocked}
         state={question}
         dirty={dirty}
         locked={locked}

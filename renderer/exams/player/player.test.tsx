@@ -214,6 +214,19 @@ test('shortly before the end the answer on screen is saved by itself, and anothe
   await waitFor(() => expect(last().args?.slice(3)).toEqual([{ kind: 'next' }, single('2B')]));
 });
 
+test('the time that runs out over the question whether to finish leads back to what there is to do', async () => {
+  const start = performance.now();
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(start);
+  onTestFinished(() => clock.mockRestore());
+  const { count } = await openPlayer(questionAt(2, { timing: { remainingMs: 60_000 } }));
+  await press('Test beenden');
+  await screen.findByRole('dialog');
+  clock.mockReturnValue(start + 60_000);
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(screen.getByRole('heading', { name: /^Frage 2 / })).toHaveFocus();
+  expect(count('requestExamFinish')).toBe(0);
+});
+
 test('the time that runs out over the final confirmation withdraws it once', async () => {
   const { attemptId, generation, testTitle } = questionAt(2);
   const confirmation = {
