@@ -83,6 +83,15 @@ test('the setup that the settings open lies above them, and a service that it op
   await step('Deine Verbindungen');
 });
 
+test('a double click leads one step on, and not past the next one', async () => {
+  const saveFirstRun = vi.fn(ok<FirstRunState>);
+  await openAt({ step: 'connections' }, false, { saveFirstRun });
+  await step('Deine Verbindungen');
+  await userEvent.dblClick(screen.getByRole('button', { name: 'Weiter' }));
+  expect(await screen.findByRole('heading', { name: 'Mach Tovilo zu deinem' })).toBeVisible();
+  expect(saveFirstRun).not.toHaveBeenCalledWith(expect.objectContaining({ status: 'completed' }));
+});
+
 test('somebody who knows the app is asked in passing, and can put it off', async () => {
   const saveFirstRun = vi.fn(ok<FirstRunState>);
   await openAt({ status: 'pending', step: 'welcome', course: null }, true, { saveFirstRun });

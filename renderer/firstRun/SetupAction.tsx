@@ -30,7 +30,8 @@ export const SetupAction = ({
     className={primary ? 'btn-primary' : undefined}
     disabled={busy || disabled}
     aria-label={about === undefined ? undefined : `${label}: ${about}`}
-    onClick={action}
+    // The second press of a double click was meant for the step that the first one has left.
+    onClick={({ detail }) => detail < 2 && action()}
   >
     {icon && <Icon name={icon} />}
     {label}
