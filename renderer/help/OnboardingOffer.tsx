@@ -1,10 +1,10 @@
-import { useContext, useEffect, useId, useState } from 'react';
+import { useContext, useEffect, useEffectEvent, useId, useState } from 'react';
 import { ActionButton } from '../kit/ActionButton';
 import { Badge } from '../kit/Badge';
 import { Icon } from '../kit/Icon';
 import { IconButton } from '../kit/IconButton';
 import { useDialogOpen } from '../kit/page/useDialogOpen';
-import { Said } from '../kit/Said';
+import { SaidOnce } from '../kit/SaidOnce';
 import { useTexts } from '../kit/texts/texts';
 import { SignInNoticeContext } from '../workspace/signInNotice';
 import { useSnapshots } from '../workspace/useSnapshots';
@@ -14,8 +14,6 @@ import styles from './OnboardingOffer.module.css';
 
 /** Long enough to look around first. */
 const delayMs = 1200;
-/** A region's words are only read out when they come after it. */
-const announcedAfterMs = 250;
 const aboveToasts = 10;
 
 interface OnboardingOfferProps {
@@ -30,24 +28,40 @@ interface OnboardingOfferProps {
 /** Offers a new account the introduction, once, beside what it does. */
 export function OnboardingOffer({ onStart, onSkip, ...now }: OnboardingOfferProps) {
   const onboarding = useSnapshots()?.account?.onboarding;
+  const t = useTexts();
   const expired = useContext(SignInNoticeContext) !== null;
   const dialogOpen = useDialogOpen();
-  return offersOnboarding({ ...now, onboarding, expired, dialogOpen }) && <Offer onStart={onStart} onSkip={onSkip} />;
+  /** It makes room for every dialog and comes again, which is no news. */
+  const [news, setNews] = useState<string | null>(null);
+  const shown = () => setNews((known) => known ?? t('help.offer.announce'));
+  return (
+    <>
+      {offersOnboarding({ ...now, onboarding, expired, dialogOpen }) && (
+        <Offer onShown={shown} onStart={onStart} onSkip={onSkip} />
+      )}
+      <SaidOnce sentence={news} />
+    </>
+  );
 }
 
-function Offer({ onStart, onSkip }: Pick<OnboardingOfferProps, 'onStart' | 'onSkip'>) {
+interface OfferProps extends Pick<OnboardingOfferProps, 'onStart' | 'onSkip'> {
+  readonly onShown: () => void;
+}
+
+function Offer({ onShown, onStart, onSkip }: OfferProps) {
   const t = useTexts();
   const id = useId();
-  const [phase, setPhase] = useState<'waiting' | 'shown' | 'announced'>('waiting');
+  const [shown, setShown] = useState(false);
+  const show = useEffectEvent(() => {
+    setShown(true);
+    onShown();
+  });
   useEffect(() => {
-    const timers = [
-      setTimeout(() => setPhase('shown'), delayMs),
-      setTimeout(() => setPhase('announced'), delayMs + announcedAfterMs),
-    ];
-    return () => timers.forEach(clearTimeout);
+    const timer = setTimeout(() => show(), delayMs);
+    return () => clearTimeout(timer);
   }, []);
 
-  if (phase === 'waiting') return null;
+  if (!shown) return null;
   return (
     <section
       ref={stayAboveToasts}
@@ -75,7 +89,6 @@ function Offer({ onStart, onSkip }: Pick<OnboardingOfferProps, 'onStart' | 'onSk
         <Icon name="help" size={14} />
         {t('help.offer.note')}
       </p>
-      <Said role="status">{phase === 'announced' && t('help.offer.announce')}</Said>
     </section>
   );
 }

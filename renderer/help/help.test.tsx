@@ -5,6 +5,7 @@ import type { IpcResult } from '../../bridge';
 import type { AppInfo } from '../../bridge/app';
 import type { AccountSnapshot } from '../../bridge/workspace';
 import { openWorkspace } from '../frame/testing/openWorkspace';
+import { filledStatuses, listen } from '../kit/testing/heard';
 
 const button = (name: string | RegExp) => screen.getByRole('button', { name });
 const press = (name: string | RegExp) => userEvent.click(button(name));
@@ -70,7 +71,6 @@ test('help waits while a dialog asks something, and keeps the window’s keys fr
 test('a new account is offered the round once, goes through it by keyboard and ends at the help button', async () => {
   const { setOnboarding } = await openAs('new');
   const offer = await screen.findByRole('dialog', { name: 'Kurzer Rundgang gefällig?' });
-  expect(await within(offer).findByText(/^Neu in Tovilo: Ein kurzer Rundgang/)).toBeInTheDocument();
   within(offer).getByRole('button', { name: 'Rundgang starten' }).focus();
   await userEvent.keyboard('{Enter}');
   await step('Willkommen bei Tovilo');
@@ -103,8 +103,11 @@ test('the offer is declined for good; a tour that one looks into by oneself decl
   expect(setOnboarding).toHaveBeenCalledTimes(1);
 });
 
-test('the offer makes room for any dialog, and comes again after it', async () => {
+const announced = /^Neu in Tovilo: Ein kurzer Rundgang/;
+
+test('the offer makes room for any dialog, and comes again after it, but is said once', async () => {
   await openAs('new');
+  const heard = listen();
   const offered = () => screen.queryByRole('dialog', { name: 'Kurzer Rundgang gefällig?' });
   await waitFor(() => expect(offered()).toBeVisible());
   await userEvent.keyboard('{Control>}k{/Control}');
@@ -112,6 +115,8 @@ test('the offer makes room for any dialog, and comes again after it', async () =
   expect(offered()).toBeNull();
   await userEvent.keyboard('{Escape}');
   await waitFor(() => expect(offered()).toBeVisible());
+  await waitFor(() => expect(filledStatuses()).not.toContainEqual(expect.stringMatching(announced)), { timeout: 5000 });
+  expect(heard.filter((sentence) => announced.test(sentence))).toHaveLength(1);
 });
 
 test('a tour follows its element, says when it is gone, and draws nothing while nothing moves', async () => {
