@@ -105,6 +105,23 @@ test('somebody who knows the app is asked in passing, and can put it off', async
   expect(saveFirstRun).toHaveBeenLastCalledWith(expect.objectContaining({ status: 'skipped' }));
 });
 
+test.each(['Später einrichten', 'Einrichtung starten'])(
+  'whoever leaves the banner by "%s" goes on at the heading of the page',
+  async (name) => {
+    await openAt({ status: 'pending', step: 'welcome', course: null }, true);
+    const atHeading = () => expect(document.querySelector('.view:not([hidden]) main h1')).toHaveFocus();
+    await waitFor(atHeading);
+    (await screen.findByRole('button', { name })).focus();
+    await userEvent.keyboard('{Enter}');
+    if (name === 'Einrichtung starten') {
+      await step('Willkommen bei Tovilo');
+      await userEvent.keyboard('{Escape}');
+    }
+    await waitFor(atHeading);
+    expect(screen.queryByRole('button', { name })).toBeNull();
+  },
+);
+
 test('when nobody knows how far the setup is, whoever asks for it is told', async () => {
   const getFirstRun = () => Promise.resolve({ ok: false, code: 'offline', error: '' } as const);
   await openAt({}, false, { getFirstRun });

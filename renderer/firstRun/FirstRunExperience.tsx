@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import type { NavigationRequest } from '../../bridge/navigation';
 import { useAppearance } from '../kit/look/useAppearance';
 import { onDemand } from '../kit/onDemand';
+import { focusHeading } from '../kit/page/focusHeading';
 import { useDialogOpen } from '../kit/page/useDialogOpen';
 import { useRetryAfterSignIn } from '../kit/session/useRetryAfterSignIn';
 import { useSessionGeneration } from '../kit/session/useSessionGeneration';
@@ -57,6 +58,14 @@ export function FirstRunExperience(ways: FirstRunExperienceProps) {
   useEffect(() => {
     if (shown === 'soon' && !dialogOpen) setup.open();
   }, [setup, shown, dialogOpen]);
+  const isThere = shown !== undefined && shown !== 'nothing';
+  useEffect(() => {
+    if (!isThere) return;
+    // The banner goes with its buttons, of which one has the focus, or would get it back from the dialog.
+    return () => {
+      if (document.activeElement === document.body) focusHeading();
+    };
+  }, [isThere]);
   // One by one: the window takes over a theme and a language at different moments.
   useEffect(() => setup.follow({ theme }), [setup, theme]);
   useEffect(() => setup.follow({ language }), [setup, language]);

@@ -1,6 +1,7 @@
 import { useContext, useEffect } from 'react';
 import { ActionButton } from '../kit/ActionButton';
 import { Icon } from '../kit/Icon';
+import { focusHeading } from '../kit/page/focusHeading';
 import { Spinner } from '../kit/Spinner';
 import { useTexts } from '../kit/texts/texts';
 import styles from './SessionNotice.module.css';
@@ -20,9 +21,9 @@ function useReturnToWork(expired: boolean): void {
     return () => {
       document.removeEventListener('focusin', follow);
       if (document.activeElement !== document.body) return;
-      const heading = document.querySelector('.view:not([hidden]) main h1');
-      const place = work && work !== document.body && work.checkVisibility() ? work : heading;
-      if (place instanceof HTMLElement) place.focus({ preventScroll: true });
+      if (work instanceof HTMLElement && work !== document.body && work.checkVisibility())
+        work.focus({ preventScroll: true });
+      else focusHeading();
     };
   }, [expired]);
 }
