@@ -66,6 +66,19 @@ test('whoever hears the setup learns that something is searched, and that nothin
   expect(heard).toHaveLength(2);
 });
 
+test('after a PDF that is no plan, only that is said, and not once more what the search has found', async () => {
+  const prepareCurriculum = () => Promise.resolve({ ok: false, code: 'invalid-input', error: '' } as const);
+  await openAt({ step: 'selection' }, false, { prepareCurriculum });
+  await step('Dein Kursablaufplan');
+  const local = screen.getByRole('button', { name: 'Eigene PDF importieren' });
+  await waitFor(() => expect(local).toBeEnabled());
+  const heard = listen();
+  await userEvent.click(local);
+  expect(await screen.findByRole('alert')).toHaveTextContent('nicht vollständig als Kursplan gelesen');
+  await waitFor(() => expect(local).toBeEnabled());
+  expect(heard.filter((sentence) => sentence.startsWith('Für diesen Kurs'))).toEqual([]);
+});
+
 test('the setup that the settings open lies above them, and a service that it opens lies under nothing', async () => {
   await openAt({ status: 'completed', step: 'done' });
   await press(/, Amira Zeidler$/);
