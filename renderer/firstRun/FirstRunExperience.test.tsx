@@ -79,6 +79,14 @@ test('after a PDF that is no plan, only that is said, and not once more what the
   expect(heard.filter((sentence) => sentence.startsWith('Für diesen Kurs'))).toEqual([]);
 });
 
+test('a course with a long word for a name leaves the setup as wide as it is', async () => {
+  await openAt({ step: 'selection', course: { id: '13', title: 'Fachinformatik'.repeat(14) } });
+  await step('Dein Kursablaufplan');
+  const content = document.querySelector('dialog[open] header')?.parentElement;
+  expect(content?.scrollWidth).toBe(content?.clientWidth);
+  expect(content).toHaveTextContent('Fachinformatik');
+});
+
 test('the setup that the settings open lies above them, and a service that it opens lies under nothing', async () => {
   await openAt({ status: 'completed', step: 'done' });
   await press(/, Amira Zeidler$/);
