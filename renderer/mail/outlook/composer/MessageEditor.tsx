@@ -97,8 +97,8 @@ export function MessageEditor({ html, given, readOnly, autoFocus, onEdit, onText
   const paste = (event: ClipboardEvent) => {
     event.preventDefault();
     if (readOnly) return;
-    const pasted = event.clipboardData.getData('text/html');
-    if (pasted) editing.insertHtml(editing.shown(pasted));
+    const html = event.clipboardData.getData('text/html');
+    if (html) editing.insertHtml(editing.pasted(html));
     else editing.insertText(event.clipboardData.getData('text/plain'));
     onEdit();
   };

@@ -114,6 +114,20 @@ test('a colour and what is pasted stay within what a mail holds here', async () 
   expect(html).not.toMatch(/<(?:font|table|img)|onclick|rgb/);
 });
 
+test('a letter that is pasted into a word leaves it one word', async () => {
+  open(answered).begin();
+  await waitFor(() => expect(field('Nachricht')).toHaveFocus());
+  await type('Donnertag{ArrowLeft}{ArrowLeft}{ArrowLeft}');
+  const clipboardData = new DataTransfer();
+  // As Windows hands it over.
+  clipboardData.setData(
+    'text/html',
+    '<html>\r\n<body>\r\n<!--StartFragment--><span>s</span><!--EndFragment-->\r\n</body>\r\n</html>',
+  );
+  field('Nachricht').dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+  expect(field('Nachricht').firstElementChild).toHaveTextContent(/^Donnerstag$/);
+});
+
 test('nobody knows whether a message has left: it is locked for good, and can still be copied and put away', async () => {
   const { api, begin, onClose } = open(answered);
   begin();

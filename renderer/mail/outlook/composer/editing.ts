@@ -43,6 +43,20 @@ export function shown(html: string): string {
   return holder.innerHTML;
 }
 
+const isAround = (node: Node | null): boolean =>
+  node instanceof Comment || (node instanceof Text && node.data.includes('\n') && node.data.trim() === '');
+
+/**
+ * What was copied, as the editor shows it. Windows hands it over in the middle of a document: the line breaks around it
+ * would become blanks in the text.
+ */
+export function pasted(html: string): string {
+  const { body } = new DOMParser().parseFromString(shown(html), 'text/html');
+  while (isAround(body.firstChild)) body.firstChild?.remove();
+  while (isAround(body.lastChild)) body.lastChild?.remove();
+  return body.innerHTML;
+}
+
 /** What stands in the editor, as a mail holds it. */
 export function written(editor: HTMLElement): string {
   const copy = editor.cloneNode(true) as HTMLElement;
