@@ -182,6 +182,16 @@ test('what had not left can be sent: the look at the draft failed, or the app wa
   await vi.waitFor(() => expect(withSubject('sentitems', subject)).toHaveLength(1));
 });
 
+test('what was sent is no draft any more, also while it still lies there', async () => {
+  const subject = 'Schon fort';
+  const graph = await connect();
+  const { id } = await graph.save({ ...draft, subject });
+  mailboxes.transports = false;
+  await graph.send(id);
+  expect(withSubject('drafts', subject)).toHaveLength(1);
+  expect((await graph.list(folders.drafts)).messages.map((one) => one.subject)).not.toContain(subject);
+});
+
 test('a moved mail is still known, and only the trash is emptied for good', async () => {
   const mail = mailboxes.put(amira, 'inbox', { subject: 'Umzug', html: '' });
   const graph = await connect();

@@ -65,7 +65,9 @@ export async function list({ client, memory, pages }: Mailbox, folderId: string,
   for (const message of messages) memory.remember(message);
   if (page === undefined) pages.delete(folderId);
   else pages.set(folderId, page);
-  return { folderId, messages, more: page !== undefined };
+  // What was sent still lies among the drafts for a moment.
+  const shown = messages.filter(({ id, draft }) => !draft || memory.sends.get(id) !== 'accepted');
+  return { folderId, messages: shown, more: page !== undefined };
 }
 
 const detailFields = `${listFields},bccRecipients,body`;
