@@ -304,6 +304,18 @@ test('proposals that come while the week is saved are known, but change nothing'
   expect(screen.queryByText('Vorschlag')).toBeNull();
 });
 
+test('proposals that were cleared by hand are not there again after leaving the week', async () => {
+  const day = weekdays[0] ?? '';
+  const { declineReportLines } = renderReports({ api: { getReportFillSources: fills([day]) } });
+  await openThisWeek();
+  await userEvent.click(await button(/^Mo /));
+  await waitFor(async () => expect(await firstLine()).not.toHaveValue(''));
+  for (const line of await screen.findAllByRole('textbox', { name: /^Montag: Zeile/ })) await userEvent.fill(line, '');
+  expect(declineReportLines).not.toHaveBeenCalled();
+  await userEvent.keyboard('{Alt>}{ArrowLeft}{/Alt}');
+  await waitFor(() => expect(declineReportLines).toHaveBeenCalledExactlyOnceWith([day], 1));
+});
+
 test('without proposals one writes; where they could not be read, one asks again', async () => {
   const getReportFillSources = vi.fn<Api['getReportFillSources']>().mockResolvedValueOnce(failed('offline'));
   getReportFillSources.mockImplementation((_, days) => Promise.resolve(ok({ ...sourcesFor(days), available: false })));

@@ -8,6 +8,7 @@ import { translate } from '../../kit/texts/texts';
 import type { ToastStore } from '../../kit/toastStore';
 import type { OpenRequests } from '../../workspace/openRequests';
 import { isEditable } from '../reportTexts';
+import { emptiedLines } from '../rules/defaults';
 import { isBlank, type ReportDraft } from '../rules/draft';
 import {
   allDays,
@@ -174,9 +175,20 @@ export class ReportBook {
 
   /** Does what would lose the trainee's changes, once they have agreed to that. */
   readonly leave = (go: () => void): void => {
-    if (ownChangesIn(this.state.get()) > 0) this.state.update({ leaving: { go } });
-    else go();
+    if (ownChangesIn(this.state.get()) > 0) {
+      this.state.update({ leaving: { go } });
+      return;
+    }
+    this.#declineEmptied();
+    go();
   };
+
+  /** Whoever was ill and has cleared a day's proposals would find them there again: nothing of that is to be saved. */
+  #declineEmptied(): void {
+    const content = edited(this.state.get().week);
+    const dates = content?.defaults ? emptiedLines(content.draft, content.defaults.applied) : [];
+    if (dates.length > 0) void window.api.declineReportLines(dates, this.#around.generation);
+  }
 
   readonly answerLeaving = (goes: boolean): void => {
     const { leaving } = this.state.get();
