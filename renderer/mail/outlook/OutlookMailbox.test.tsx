@@ -91,6 +91,15 @@ test('who opens another message first sees that one only, and a draft is not mar
   expect(api.outlookAction).not.toHaveBeenCalled();
 });
 
+test('who tries again after a text did not come gets it', async () => {
+  const { api } = open();
+  api.outlookDetail.mockReturnValueOnce(failure('Outlook ist ausgelastet.'));
+  await userEvent.click(await row('Betreff a'));
+  await press('Erneut versuchen');
+  expect(await within(reader()).findByText('Text a')).toBeVisible();
+  expect(screen.queryByRole('alert')).toBeNull();
+});
+
 test('more messages follow on those that are there, over pages that bring nothing new', async () => {
   const { api } = open();
   const pageOf = (messages: readonly OutlookMessage[], more: boolean) =>

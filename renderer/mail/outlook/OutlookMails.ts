@@ -68,6 +68,9 @@ export class OutlookMails {
   readonly load = async (folderId = this.state.get().folderId, keepsOlder = false): Promise<void> => {
     const load = ++this.#loads;
     const isLate = (): boolean => load !== this.#loads;
+    const { error, open } = this.state.get();
+    // Its text did not come.
+    if (error !== null && open && open.html === undefined) void this.open(open);
     this.#change({ loading: true, error: null });
     const folders = await this.#ask(window.api.outlookFolders());
     if (isLate()) return;
