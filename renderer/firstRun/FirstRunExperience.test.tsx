@@ -66,6 +66,17 @@ test('whoever hears the setup learns that something is searched, and that nothin
   expect(heard).toHaveLength(2);
 });
 
+test('a search that waits for a new sign-in does not say that there is no plan', async () => {
+  const discoverCurricula = vi.fn(() => Promise.resolve({ ok: false, code: 'session-expired', error: '' } as const));
+  const heard = listen();
+  await openAt({ step: 'selection' }, false, { discoverCurricula });
+  await step('Dein Kursablaufplan');
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Weitere Ablagen durchsuchen' })).toBeEnabled());
+  expect(discoverCurricula).toHaveBeenCalled();
+  expect(screen.queryByText(/noch keinen möglichen Plan gefunden/)).toBeNull();
+  expect(heard).not.toContainEqual(expect.stringContaining('noch keinen möglichen Plan gefunden'));
+});
+
 test('after a PDF that is no plan, only that is said, and not once more what the search has found', async () => {
   const prepareCurriculum = () => Promise.resolve({ ok: false, code: 'invalid-input', error: '' } as const);
   await openAt({ step: 'selection' }, false, { prepareCurriculum });

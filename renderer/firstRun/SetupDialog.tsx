@@ -155,10 +155,10 @@ interface FooterProps {
 
 /** What whoever hears the setup is told while the focus stays where it is. */
 function newsOf(state: SetupState, t: Translate): string | null {
-  const { busy, message, plans, record, search } = state;
+  const { busy, message, plans, record, search, waiting } = state;
   if (busy) return t('firstRun.working');
-  // An alert has said what went wrong; what was found before is no news after it.
-  if (message) return null;
+  // Others say what went wrong, or that one has to sign in: what was found before is no news then.
+  if (message || waiting) return null;
   if (record.step === 'selection') return t(hasFound(state) ? 'firstRun.leads.selection' : 'firstRun.noPlans');
   const noCourses = (search?.courses ?? plans).length === 0;
   return record.step === 'course' && noCourses ? t('firstRun.noCourses') : null;

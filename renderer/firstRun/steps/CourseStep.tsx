@@ -17,7 +17,7 @@ interface CourseStepProps {
 /** Whose plan is looked for: a course of the platform, or one that the trainee names. */
 export function CourseStep({ setup, state }: CourseStepProps) {
   const t = useTexts();
-  const { busy, plans, record, search } = state;
+  const { busy, plans, record, search, waiting } = state;
   const isBusy = busy !== null;
   const courses = search?.courses ?? plans.map(({ course }) => course);
   const { course: chosen } = record;
@@ -48,7 +48,7 @@ export function CourseStep({ setup, state }: CourseStepProps) {
           ))}
         </RadioGroup>
       ) : (
-        <NoChoices searching={isBusy} text={t('firstRun.noCourses')} />
+        <NoChoices searching={isBusy || waiting !== null} text={t('firstRun.noCourses')} />
       )}
       {chosen && !courses.some(({ id }) => id === chosen.id) && (
         <p className={styles.hint}>{t('firstRun.savedCourse', { title: chosen.title })}</p>

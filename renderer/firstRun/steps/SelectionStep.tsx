@@ -18,7 +18,7 @@ interface SelectionStepProps {
 /** What could be the course's plan, and the other ways to one. */
 export function SelectionStep({ setup, state }: SelectionStepProps) {
   const t = useTexts();
-  const { busy, chosen, othersShown, record, search } = state;
+  const { busy, chosen, othersShown, record, search, waiting } = state;
   const isBusy = busy !== null;
   const { shown, others } = foundDocuments(state);
   const saved = savedPlan(state);
@@ -48,7 +48,7 @@ export function SelectionStep({ setup, state }: SelectionStepProps) {
           ))}
         </RadioGroup>
       ) : (
-        <NoChoices searching={isBusy} text={t('firstRun.noPlans')} />
+        <NoChoices searching={isBusy || waiting !== null} text={t('firstRun.noPlans')} />
       )}
       <div className={styles.actions}>
         <SetupAction
