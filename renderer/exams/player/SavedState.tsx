@@ -1,6 +1,6 @@
 import type { TextKey } from '../../../texts';
 import { Icon } from '../../kit/Icon';
-import { Said } from '../../kit/Said';
+import { SaidOnce } from '../../kit/SaidOnce';
 import { Spinner } from '../../kit/Spinner';
 import { useTexts } from '../../kit/texts/texts';
 import styles from './PlayerLayout.module.css';
@@ -25,7 +25,7 @@ export function SavedState({ status }: { readonly status: AnswerStatus }) {
         {status === 'error' && <Icon name="alert" />}
         {text}
       </span>
-      <Said role="status">{text}</Said>
+      <SaidOnce sentence={text ?? null} />
     </>
   );
 }

@@ -5,6 +5,7 @@ import { page, userEvent } from 'vitest/browser';
 import type { Api, IpcFailure } from '../../../bridge';
 import type { ExamPlayerState, FallbackReason, QuestionState } from '../../../bridge/player';
 import { SessionGenerationContext } from '../../kit/session/sessionContexts';
+import { filledStatuses, listen } from '../../kit/testing/heard';
 import { renderInWindow } from '../../kit/testing/renderInWindow';
 import { UnsavedWorkRegistry } from '../../unsaved/UnsavedWorkRegistry';
 import { UnsavedWorkContext } from '../../unsaved/useUnsavedWork';
@@ -57,7 +58,8 @@ const question = (position: number) => screen.findByRole('heading', { name: `Fra
 const option = (name: string) => screen.getByRole('radio', { name });
 const single = (optionKey: string | null) => ({ kind: 'single-choice', optionKey });
 
-test('from the start through a question by the keyboard; what was saved is said', async () => {
+test('from the start through a question by the keyboard; what was saved is said once', async () => {
+  const heard = listen();
   const { answer, last, count } = await openPlayer();
   expect(screen.getByText('Prüfung wird geöffnet…')).toBeVisible();
   await answer({ kind: 'ready-to-start', launchToken: 'launch-1', testTitle: 'Grundlagen' });
@@ -84,6 +86,9 @@ test('from the start through a question by the keyboard; what was saved is said'
   await answer(questionAt(3, { navigation }));
   expect(await question(3)).toHaveFocus();
   expect(screen.getAllByText('Antwort gespeichert')[0]).toBeVisible();
+  await waitFor(() => expect(heard.filter((words) => words === 'Antwort gespeichert')).toHaveLength(1));
+  // A dialog that closes would have it read out again.
+  await waitFor(() => expect(filledStatuses()).not.toContain('Antwort gespeichert'));
 });
 
 test('the second click of a double click does nothing to what the first one has brought', async () => {
