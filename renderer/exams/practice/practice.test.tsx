@@ -189,3 +189,12 @@ test('a narrow window has the questions in a drawer', async () => {
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   expect(screen.getByRole('radio', { name: 'A zu q2' })).toBeVisible();
 });
+
+test('in a low window a long title leaves the room to the answers', async () => {
+  await page.viewport(1093, 614);
+  await startPractice(
+    practiceOf([singleChoice('q1')], { title: 'Serverdienste bereitstellen und verwalten '.repeat(9) }),
+  );
+  const title = screen.getByRole('heading', { level: 1 });
+  expect(title.clientHeight).toBeLessThanOrEqual(2 * Number.parseFloat(getComputedStyle(title).lineHeight) + 1);
+});
