@@ -9,7 +9,15 @@ let begun = false;
 function begin(): void {
   if (begun) return;
   begun = true;
-  const app = document.querySelector<HTMLScriptElement>('script[data-app]')?.dataset['app'];
+  const [app, ...parts] =
+    document.querySelector<HTMLScriptElement>('script[data-app]')?.dataset['app']?.split(' ') ?? [];
+  // Side by side, not one after another as each names the next.
+  for (const part of parts) {
+    const link = document.createElement('link');
+    link.rel = 'modulepreload';
+    link.href = part;
+    document.head.append(link);
+  }
   if (app) void import(/* @vite-ignore */ app);
 }
 requestAnimationFrame(() => setTimeout(begin));

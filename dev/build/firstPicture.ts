@@ -48,6 +48,8 @@ export async function drawFirstPicture(folder: string, define: Record<string, st
     firstScript(),
   ]);
   const app = /<script type="module"[^>]* src="([^"]+)"><\/script>/;
+  const preload = /\s*<link rel="modulepreload"[^>]* href="([^"]+)">/g;
+  const parts = Array.from(html.matchAll(preload), ([, part]) => part);
   const place = '<div id="root"></div>';
   if (!app.test(html) || !html.includes(place)) throw new Error('The built page has no place for its first picture.');
   await Promise.all([
@@ -55,8 +57,13 @@ export async function drawFirstPicture(folder: string, define: Record<string, st
     writeFile(
       page,
       html
-        .replace(app, '<script type="module" blocking="render" src="./first.js" data-app="$1"></script>')
-        .replace(/\s*<link rel="modulepreload"[^>]*>/g, '')
+        .replace(
+          app,
+          '<script type="module" blocking="render" src="./first.js" data-app="' +
+            ['$1', ...parts].join(' ') +
+            '"></script>',
+        )
+        .replace(preload, '')
         .replace(place, () => `<div id="root">${drawn}</div>`),
     ),
   ]);
