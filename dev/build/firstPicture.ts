@@ -57,12 +57,10 @@ export async function drawFirstPicture(folder: string, define: Record<string, st
     writeFile(
       page,
       html
-        .replace(
-          app,
-          '<script type="module" blocking="render" src="./first.js" data-app="' +
-            ['$1', ...parts].join(' ') +
-            '"></script>',
-        )
+        .replace(app, (_tag, main: string) => {
+          const scripts = [main, ...parts].join(' ');
+          return `<script type="module" blocking="render" src="./first.js" data-app="${scripts}"></script>`;
+        })
         .replace(preload, '')
         .replace(place, () => `<div id="root">${drawn}</div>`),
     ),
