@@ -77,7 +77,8 @@ export const rows: Rows = {
         const duration = await timed(async () => {
           running = await startApp({ home, servers });
           await running.page.locator('#sign-in').click();
-          await running.page.locator('.view:not([hidden]) h1').waitFor({ state: 'attached' });
+          // With each frame; a locator looks again after ever longer pauses.
+          await running.page.waitForFunction(() => document.querySelector('.view:not([hidden]) h1') !== null);
         });
         await running?.close();
         return duration;

@@ -38,7 +38,11 @@ export class SystemNetwork {
     if (this.#trustsSystem) return;
     this.#trustsSystem = true;
     try {
-      tls.setDefaultCACertificates([...tls.getCACertificates('default'), ...tls.getCACertificates('system')]);
+      const trusted = new Set(tls.getCACertificates('default'));
+      const known = trusted.size;
+      // The system names many a second time, and each one that is set takes its time.
+      for (const certificate of tls.getCACertificates('system')) trusted.add(certificate);
+      if (trusted.size > known) tls.setDefaultCACertificates([...trusted]);
     } catch (failure) {
       this.options.log(`The system's certificates could not be read: ${errorDetail(failure)}`);
     }

@@ -1,6 +1,6 @@
-import { useEffect, useMemo, useRef, type ReactNode, type RefObject } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState, type ReactNode, type RefObject } from 'react';
 import type { Area } from '../../bridge/navigation';
-import { TopBarSlotsContext } from '../kit/page/topBarSlots';
+import { TopBarSlotsContext, type TopBarSlots } from '../kit/page/topBarSlots';
 import { AreaBoundary } from './AreaBoundary';
 import { headingIn, keepHeadingFocus } from './headingFocus';
 import { topBarSlots } from './topBar/TopBar';
@@ -8,8 +8,7 @@ import { topBarSlots } from './topBar/TopBar';
 interface AreaPaneProps {
   readonly area: Area;
   readonly active: boolean;
-  /** The top bar, once it is there. */
-  readonly bar: HTMLElement | null;
+  readonly bar: RefObject<HTMLElement | null>;
   /** Someone came here from elsewhere: what reads the screen aloud begins with its heading. */
   readonly headingWanted: boolean;
   readonly onHeadingFocused: () => void;
@@ -19,7 +18,9 @@ interface AreaPaneProps {
 /** Holds one area's screen, which stays as it was left while another area is on screen. */
 export function AreaPane({ area, active, bar, headingWanted, onHeadingFocused, children }: AreaPaneProps) {
   const view = useRef<HTMLDivElement>(null);
-  const slots = useMemo(() => topBarSlots(bar, area), [bar, area]);
+  const [slots, setSlots] = useState<TopBarSlots>({ location: null, actions: null });
+  // Here, where only what stands in the bar is drawn again for it.
+  useLayoutEffect(() => setSlots(topBarSlots(bar.current, area)), [bar, area]);
   return (
     <div ref={view} className="view" hidden={!active}>
       <TopBarSlotsContext value={slots}>

@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react';
+import { useCallback, useRef, useState } from 'react';
 import { areas } from '../../bridge/navigation';
 import { FirstRunExperience } from '../firstRun/FirstRunExperience';
 import { helpArea } from '../help/helpAreas';
@@ -31,7 +31,7 @@ import './Workspace.css';
 export function Workspace(settings: SettingsInputs) {
   const { info, presence, update, onRestartForUpdate } = settings;
   const [navigation, state] = useNavigation();
-  const [bar, setBar] = useState<HTMLElement | null>(null);
+  const bar = useRef<HTMLElement>(null);
   /** Null until it is opened for the first time: its code loads then. */
   const [settingsOpen, setSettingsOpen] = useState<boolean | null>(null);
   const drawer = useDrawer(state.current);
@@ -87,7 +87,7 @@ export function Workspace(settings: SettingsInputs) {
       />
       {drawer.open && <div className="drawer-scrim" onClick={() => drawer.setOpen(false)} />}
       <div className="workspace" inert={drawer.open}>
-        <TopBar ref={setBar} current={current}>
+        <TopBar ref={bar} current={current}>
           <WorkspaceSearch classAvailable={classRefId !== undefined} onChoose={goTo} />
           <UpdateChip update={update} onRestart={onRestartForUpdate} />
           {presence?.enabled && <PresenceIndicator online={presence.online} />}

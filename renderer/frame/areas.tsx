@@ -3,6 +3,7 @@ import type { Area } from '../../bridge/navigation';
 import { onDemand } from '../kit/onDemand';
 import type { LaunchLearnSpace } from '../learnSpace/useLearnSpaceLaunch';
 import type { SettingsInputs } from '../workspace/SettingsInputs';
+import { TodayView } from '../today/TodayView';
 import { areaRows } from '../workspace/areaRows';
 import type { Navigation } from './Navigation';
 import type { NavigationState } from './navigationState';
@@ -32,7 +33,8 @@ const EmbeddedSection = screen(async () => (await import('../sites/EmbeddedSecti
 const ExamsView = screen(async () => (await import('../exams/ExamsView')).ExamsView);
 const MailboxView = screen(async () => (await import('../mail/MailboxView')).MailboxView);
 const SettingsPage = screen(async () => (await import('../settings/SettingsPage')).SettingsPage);
-const TodayView = screen(async () => (await import('../today/TodayView')).TodayView);
+// The workspace begins here, so it comes with its code.
+const TodayScreen = memo(TodayView);
 
 /** The settings above the area on screen. */
 export const SettingsDialog = screen(async () => (await import('../settings/SettingsDialog')).SettingsDialog);
@@ -40,7 +42,7 @@ export const SettingsDialog = screen(async () => (await import('../settings/Sett
 /** Each area's screen with the inputs it takes. */
 export const areaScreens: Readonly<Record<Area, (inputs: AreaInputs) => ReactNode>> = {
   today: ({ active, state, navigation, settings, launchLearnSpace, reportDayLines }) => (
-    <TodayView
+    <TodayScreen
       active={active}
       openRequest={state.open.today}
       homeRequest={state.homeRequest}

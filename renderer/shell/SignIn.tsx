@@ -27,9 +27,8 @@ export function SignIn({ backgroundChecks, focused, onSignedIn }: SignInProps) {
   const signIn = async () => {
     setWaiting(true);
     setProblem(null);
-    // The workspace's code and its first page come while the platform answers.
+    // The workspace's code comes while the platform answers.
     void import('./SignedIn');
-    void import('../today/TodayView');
     const answer = await window.api.login();
     setWaiting(false);
     if (answer.ok) onSignedIn();

@@ -2,6 +2,7 @@ import { setTimeout as wait } from 'node:timers/promises';
 import { BrowserWindow, session, type WebContents } from 'electron';
 import { addresses, requestPace } from '../../addresses';
 import { getAccountId } from '../../ecampus/account/accountId';
+import { todayInBerlin } from '../../ecampus/berlin';
 import { IliasClient } from '../../ecampus/client';
 import { logAs } from '../../log';
 import { SystemNetwork } from '../../network/systemNetwork';
@@ -13,7 +14,7 @@ import { stillSignedIn, waitForEcampusSignIn } from './signInWindow';
 
 type SignInServices = Pick<SignInOptions, 'versionPolicy' | 'lastSignIn' | 'deletion' | 'unsavedWork'>;
 
-const breathMs = 50;
+const breathMs = 20;
 
 /** The platform as this app reaches it: its pages, its clients, and the way to sign in. */
 export function makePlatform(sessions: SessionManager) {
@@ -67,11 +68,20 @@ export function makePlatform(sessions: SessionManager) {
      * since the same thread hands on clicks and keys.
      */
     async prepare(): Promise<void> {
-      network.trustCertificates();
-      await wait(breathMs, undefined, { ref: false });
-      await import('../../ecampus/transport');
-      await wait(breathMs, undefined, { ref: false });
-      await import('../../ecampus/page');
+      const pieces = [
+        () => network.trustCertificates(),
+        // Node loads its own web client with the first name of it that is read.
+        () => globalThis.FormData,
+        () => import('tough-cookie'),
+        () => import('../../ecampus/transport'),
+        () => import('../../ecampus/page'),
+        // The first clock of a process takes as long as a library.
+        () => todayInBerlin(),
+      ];
+      for (const prepare of pieces) {
+        await prepare();
+        await wait(breathMs, undefined, { ref: false });
+      }
     },
   };
 }

@@ -17,7 +17,9 @@ export function daysBetween({ from, to }: { readonly from: string; readonly to: 
 export const holds = ({ from, to }: { readonly from: string; readonly to: string }, day: string): boolean =>
   from <= day && day <= to;
 
-let clock: Intl.DateTimeFormat | undefined;
+// The Swedish way of writing a moment is the ISO one. A page's first formatter takes long to make, so it is made before
+// anything is drawn with it.
+const clock = new Intl.DateTimeFormat('sv-SE', { timeZone: 'Europe/Berlin', dateStyle: 'short', timeStyle: 'medium' });
 
 export interface BerlinClock {
   readonly date: string;
@@ -27,8 +29,6 @@ export interface BerlinClock {
 
 /** What calendar and clock show in Berlin, whatever zone this computer is set to. */
 export function berlinClock(instant: Date | number): BerlinClock {
-  // The Swedish way of writing a moment is the ISO one. Making a formatter is slow.
-  clock ??= new Intl.DateTimeFormat('sv-SE', { timeZone: 'Europe/Berlin', dateStyle: 'short', timeStyle: 'medium' });
   const [date = '', time = ''] = clock.format(instant).split(' ');
   const [hours = 0, minutes = 0, seconds = 0] = time.split(':').map(Number);
   return { date, minutes: hours * 60 + minutes + seconds / 60 };
