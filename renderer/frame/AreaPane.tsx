@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef, useState, type ReactNode, type RefObject } from 'react';
+import { useCallback, useEffect, useRef, useState, type ReactNode, type RefObject } from 'react';
 import type { Area } from '../../bridge/navigation';
 import { TopBarSlotsContext, type TopBarSlots } from '../kit/page/topBarSlots';
 import { AreaBoundary } from './AreaBoundary';
@@ -19,10 +19,16 @@ interface AreaPaneProps {
 export function AreaPane({ area, active, bar, headingWanted, onHeadingFocused, children }: AreaPaneProps) {
   const view = useRef<HTMLDivElement>(null);
   const [slots, setSlots] = useState<TopBarSlots>({ location: null, actions: null });
-  // Here, where only what stands in the bar is drawn again for it.
-  useLayoutEffect(() => setSlots(topBarSlots(bar.current, area)), [bar, area]);
+  // The bar is there when the view is. Only what stands in it is drawn again for it, and not the whole workspace.
+  const attach = useCallback(
+    (element: HTMLDivElement | null) => {
+      view.current = element;
+      if (element) setSlots(topBarSlots(bar.current, area));
+    },
+    [bar, area],
+  );
   return (
-    <div ref={view} className="view" hidden={!active}>
+    <div ref={attach} className="view" hidden={!active}>
       <TopBarSlotsContext value={slots}>
         <AreaBoundary>
           {children}

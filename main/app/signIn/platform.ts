@@ -68,8 +68,10 @@ export function makePlatform(sessions: SessionManager) {
      * since the same thread hands on clicks and keys.
      */
     async prepare(): Promise<void> {
-      const pieces = [
-        () => network.trustCertificates(),
+      const pieces: readonly (() => unknown)[] = [
+        () => {
+          network.trustCertificates();
+        },
         // Node loads its own web client with the first name of it that is read.
         () => globalThis.FormData,
         () => import('tough-cookie'),
