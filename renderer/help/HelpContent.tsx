@@ -4,6 +4,7 @@ import { Icon } from '../kit/Icon';
 import { IconButton } from '../kit/IconButton';
 import { wrapTab } from '../kit/page/wrapTab';
 import { ProductTextInput } from '../kit/ProductTextInput';
+import { SaidOnce } from '../kit/SaidOnce';
 import { useTexts } from '../kit/texts/texts';
 import { ArticleView } from './ArticleView';
 import type { HelpArticle } from './articles';
@@ -13,6 +14,7 @@ import type { HelpExit } from './HelpPanel';
 import styles from './HelpPanel.module.css';
 import { HelpResults } from './HelpResults';
 import { longestQuery } from './searchArticles';
+import { useFoundArticles } from './useFoundArticles';
 
 export const helpTitleId = 'help-title';
 
@@ -32,6 +34,8 @@ export function HelpContent({ area, community, onLeave }: HelpContentProps) {
   /** The article whose row gets the focus back. */
   const returning = useRef<string | null>(null);
   const isSearching = query.trim() !== '';
+  const found = useFoundArticles(query);
+  const count = found.length === 0 ? t('help.noResults') : t('help.results', { count: found.length });
 
   useLayoutEffect(() => {
     body.current?.scrollTo({ top: 0 });
@@ -97,11 +101,12 @@ export function HelpContent({ area, community, onLeave }: HelpContentProps) {
           onKeyDown={typedInSearch}
         />
       </search>
+      <SaidOnce sentence={isSearching ? count : null} />
       <div ref={body} className={styles.body}>
         {article ? (
           <ArticleView article={article} area={area} onBack={() => setArticle(null)} onLeave={onLeave} />
         ) : isSearching ? (
-          <HelpResults query={query} onOpen={openArticle} />
+          <HelpResults found={found} count={count} onOpen={openArticle} />
         ) : (
           <HelpHome area={area} community={community} onOpen={openArticle} onLeave={onLeave} />
         )}

@@ -36,8 +36,10 @@ test('F1 opens help for the screen, a search finds an article, and the way back 
   await waitFor(() => expect(search()).toHaveFocus());
   expect(within(panel).getAllByRole('heading', { level: 4 })[0]).toHaveTextContent('Kursmaterial');
 
+  // Words that come together with their line are not read out.
+  const told = within(panel).getByRole('status');
   await userEvent.keyboard('bericht einreichen');
-  expect(within(panel).getByRole('status')).toHaveTextContent('1 Treffer');
+  expect(told).toHaveTextContent('1 Treffer');
   await userEvent.keyboard('{ArrowDown}{Enter}');
   expect(within(panel).getByRole('heading', { name: 'Speichern und Einreichen' })).toHaveFocus();
   expect(within(panel).getByText(/^Die Tour dazu startest du im Bereich „Berichtsheft“/)).toBeVisible();
@@ -47,7 +49,7 @@ test('F1 opens help for the screen, a search finds an article, and the way back 
   await userEvent.keyboard('{F1}xyz{Escape}');
   expect(search()).toHaveValue('');
   await userEvent.keyboard('?!');
-  expect(within(panel).getByRole('status')).toHaveTextContent('Keine Treffer');
+  expect(told).toHaveTextContent('Keine Treffer');
   await userEvent.keyboard('{Escape}{Escape}');
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 });
