@@ -85,6 +85,15 @@ test('what a folder showed can be named later, by the same account only', async 
   expect(await ask('getCourseTree')).toEqual({ ok: true, data: {} });
 });
 
+test('the course tree remembers the folders that open, and none that is locked', async () => {
+  const { ask } = await startApp();
+  const { parent = '' } = servers.world.repository.titled('Musterlösungen');
+  await ask('getContents', parent);
+  const tree = JSON.stringify(await ask('getCourseTree'));
+  expect(tree).toContain('Laborübungen');
+  expect(tree).not.toContain('Musterlösungen');
+});
+
 test('a folder that came too late is neither shown nor remembered', async () => {
   const { ask, sessions } = await startApp();
   const held = servers.faults.hold('cmd=view');

@@ -5,14 +5,14 @@ import { oneOf } from '../../values';
 import { withCourseLevel } from '../recordChanges';
 import type { WorkspaceData } from '../workspaceData';
 
-type Item = Pick<RepositoryItem, 'id' | 'title' | 'type'>;
+type Item = Pick<RepositoryItem, 'id' | 'title' | 'type' | 'locked'>;
 
-function stepOf({ id, title, type: word }: Item): FolderStep | undefined {
+function stepOf({ id, title, type: word, locked }: Item): FolderStep | undefined {
   const type = oneOf(['crs', 'grp', 'fold'], word);
-  return type && /^\d+$/.test(id) ? { refId: id, title, type } : undefined;
+  return type && !locked && /^\d+$/.test(id) ? { refId: id, title, type } : undefined;
 }
 
-/** A course or folder was listed: its folders are remembered for the course tree. */
+/** A course or folder was listed: the folders that open are remembered for the course tree. */
 export function courseLevel(
   workspace: WorkspaceData,
   lease: SessionLease,
