@@ -16,3 +16,9 @@ export function sameValue(shown: string | undefined, wanted: string): boolean {
 
 /** A title as a person sees it: the platform's own may hold line ends. */
 export const displayTitle = (text: string): string => text.replace(/\s+/g, ' ').trim();
+
+/** Signs that turn the direction of writing: with one of them "Rechnung…fdp.exe" reads like a PDF. */
+const directionSigns = /[\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
+
+/** A name that ends as it seems to. */
+export const withoutDirectionSigns = (name: string): string => name.replace(directionSigns, '');

@@ -64,6 +64,11 @@ describe('a folder as a list', () => {
     expect([item?.updatedAt, item?.mimeType]).toEqual([updatedAt, 'docx']);
   });
 
+  test('a title shows how its file ends, whatever signs turn its writing around', async () => {
+    const [item] = await read(row('<a href="?ref_id=12">Rechnung\u202efdp.exe</a>'));
+    expect(item).toMatchObject({ title: 'Rechnungfdp.exe', mimeType: 'exe' });
+  });
+
   test('knows a locked object by its own title and id, and offers nothing to open', async () => {
     const first = 'Erst: <a href="goto.php?target=tst_99">Lernkontrolle</a>';
     const [item] = await read(row('Musterlösungen', { inside: properties(first) }));

@@ -2,6 +2,7 @@ import type { Document, Element } from 'domhandler';
 import type { ObjectType } from '../../../bridge/courses';
 import type { Page } from '../page';
 import { textOf } from '../pageText';
+import { withoutDirectionSigns } from '../values';
 import { gotoIdMatch, linkRefIdMatch } from './objectLinks';
 import { determineObjectType, type ObjectIcon, type ObjectSigns } from './objectType';
 
@@ -55,7 +56,7 @@ export class ListedObject implements Title, ObjectSigns {
   ) {
     const { title, titleKind, href } = this.#readTitle();
     const { src = '', class: classes = '', alt = '' } = this.first(icons)?.attribs ?? {};
-    this.title = title;
+    this.title = withoutDirectionSigns(title);
     this.titleKind = titleKind;
     this.href = href;
     this.icon = { src, class: classes, alt };

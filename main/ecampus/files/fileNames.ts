@@ -1,3 +1,5 @@
+import { withoutDirectionSigns } from '../values';
+
 /** Servers write names as UTF-8, headers are read letter by letter. */
 function asUtf8(text: string): string {
   try {
@@ -36,13 +38,9 @@ export const isStoredWebPage = (header: string | undefined): boolean =>
 /** Names that stand for devices, whatever follows their first point. */
 export const deviceName = /^(?:con|prn|aux|nul|com[1-9]|lpt[1-9])\s*(?:\.|$)/i;
 
-/** Signs that turn the direction of writing: with one of them "Rechnung…fdp.exe" reads like a PDF. */
-const directionSigns = /[\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
-
 /** A name that Windows takes for a file or a folder, and that ends as it seems to. */
 export function sanitizeFileName(name: string): string {
-  const allowed = name
-    .replace(directionSigns, '')
+  const allowed = withoutDirectionSigns(name)
     .replace(/[<>:"/\\|?*\u0000-\u001f]/g, '_')
     .trim()
     .replace(/[.\s]+$/, '');
