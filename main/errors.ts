@@ -36,9 +36,32 @@ export class SessionExpiredError extends AppError {
   }
 }
 
+/** Its message names something of the person's own: the window may know that, the log may not. */
+export class NamingError extends Error {
+  override readonly name = 'NamingError';
+  constructor(
+    message: string,
+    readonly named: string,
+  ) {
+    super(message);
+  }
+}
+
 export const errorCode = (value: unknown): ErrorCode => (value instanceof AppError ? value.code : 'unknown');
 
 export const errorDetail = (value: unknown): string => (value instanceof Error ? value.message : String(value));
+
+/** The file system's failures name paths, and with them the person's own files. */
+function namedIn(failure: unknown): readonly string[] {
+  if (!(failure instanceof Error)) return [];
+  const { dest, named, path } = failure as Error & Partial<Record<'dest' | 'named' | 'path', unknown>>;
+  const names = [path, dest, named].filter((name) => typeof name === 'string').filter((name) => name !== '');
+  return [...names, ...namedIn(failure.cause)];
+}
+
+/** The same for the log, which learns nothing personal. */
+export const loggedDetail = (value: unknown): string =>
+  namedIn(value).reduce((text, name) => text.replaceAll(name, '…'), errorDetail(value));
 
 /** The fields beside code and message, only where the failure has them. */
 export function errorSpecifics(value: unknown): { reason?: AppErrorReason; ecampusMessage?: string } {

@@ -26,7 +26,7 @@ import { answerViewRequest, viewScheme } from './app/pages/viewScheme';
 import { within } from './app/within';
 import { getAccountId, knownAccountId } from './ecampus/account/accountId';
 import { noteOpenedPage } from './ecampus/mail/openedDraft';
-import { errorDetail } from './errors';
+import { errorDetail, loggedDetail } from './errors';
 import { berichtsheftFeature } from './features/berichtsheft';
 import { chatFeature } from './features/chat';
 import { classFeature } from './features/class';
@@ -354,7 +354,7 @@ const answerRequests = (): void =>
 
 // A fault that nobody caught ends neither the app nor what is written in its window, but it is told.
 for (const event of ['uncaughtException', 'unhandledRejection'] as const) {
-  process.on(event, (failure: unknown) => logAs('[App]')(`Nobody caught: ${errorDetail(failure)}`));
+  process.on(event, (failure: unknown) => logAs('[App]')(`Nobody caught: ${loggedDetail(failure)}`));
 }
 
 app.on('web-contents-created', (_event, page) =>

@@ -1,10 +1,11 @@
+import { readFile } from 'node:fs/promises';
 import type { IpcMainInvokeEvent } from 'electron';
 import { expect, test } from 'vitest';
 import type { IpcResult, RequestName } from '../../bridge';
 import { SessionManager } from '../session';
 import { IliasClient } from '../ecampus/client';
 import { currentLane } from '../ecampus/lanes';
-import { AppError } from '../errors';
+import { AppError, asUnconfirmed, NamingError } from '../errors';
 import { RequestWrappers, type Answering } from './wrappers';
 
 const appUrl = 'file:///app/index.html';
@@ -115,6 +116,24 @@ test('only failures that somebody should look into are logged', async () => {
   await failing(new AppError('invalid-input', 'No.'));
   await failing(new Error('Broken.'));
   expect(logged).toEqual(['getInbox failed (unknown): Broken.']);
+});
+
+test('the window learns what a failure is about, the log nothing personal', async () => {
+  const { ask, logged, wrappers } = await signedIn();
+  const letter = '/nowhere/Krankmeldung Amira.pdf';
+  for (const fail of [
+    () => readFile(letter),
+    () => Promise.reject(new NamingError('"amira" is not a login.', 'amira')),
+    () => readFile(letter).catch((cause: unknown) => Promise.reject(asUnconfirmed(cause) as AppError)),
+  ])
+    expect(await ask(wrappers.handle<unknown>(fail))).toMatchObject({
+      error: expect.stringMatching(/amira/i) as unknown,
+    });
+  expect(logged).toEqual([
+    "getInbox failed (unknown): ENOENT: no such file or directory, open '…'",
+    'getInbox failed (unknown): "…" is not a login.',
+    "getInbox failed (unknown): ENOENT: no such file or directory, open '…'",
+  ]);
 });
 
 test('late answers load once, and answer in the order of the requests', async () => {

@@ -4,7 +4,7 @@ import type { IpcFailure, IpcResult, RequestName, Requests } from '../../bridge'
 import { inSession, type SessionLease, type SessionManager } from '../session';
 import type { IliasClient } from '../ecampus/client';
 import { withPriority, type RequestPriority } from '../ecampus/lanes';
-import { AppError, errorCode, errorDetail, errorSpecifics, SessionChangedError } from '../errors';
+import { AppError, errorCode, errorDetail, errorSpecifics, loggedDetail, SessionChangedError } from '../errors';
 import type { Log } from '../log';
 
 type Listener = (event: IpcMainInvokeEvent, ...args: unknown[]) => Promise<IpcResult<unknown>>;
@@ -177,7 +177,7 @@ export class RequestWrappers {
             return { ok: true, data: await answer(name, event, args) };
           } catch (thrown) {
             const envelope = failure(thrown);
-            if (loggedCodes.has(envelope.code)) log(`${name} failed (${envelope.code}): ${envelope.error}`);
+            if (loggedCodes.has(envelope.code)) log(`${name} failed (${envelope.code}): ${loggedDetail(thrown)}`);
             return envelope;
           } finally {
             this.#inFlight -= counted;

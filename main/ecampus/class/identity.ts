@@ -1,5 +1,6 @@
 import type { MailContact } from '../../../bridge/contacts';
 import { getAccountId } from '../account/accountId';
+import { NamingError } from '../../errors';
 import type { IliasClient } from '../client';
 import type { MailGroup } from '../mail/groupPages';
 import { fetchGroupMembers, fetchMailGroups } from '../mail/groups';
@@ -40,7 +41,8 @@ async function readClassIdentity(client: IliasClient): Promise<ClassIdentity> {
   const member = members.find(({ id }) => id === userId);
   const { id, title, memberCount } = group;
   if (!member) {
-    throw new Error(`zUdirav does not list this account among the members of ${title || `group ${id}`}.`);
+    const called = title || `group ${id}`;
+    throw new NamingError(`zUdirav does not list this account among the members of ${called}.`, called);
   }
   return { userId, member, members, group: { id, title, ...(memberCount !== undefined && { memberCount }) } };
 }

@@ -1,7 +1,7 @@
 import type { ClassMember, ClassNotices, ClassRepresentative } from '../../../bridge/class';
 import { buildingKeyOf } from '../../../bridge/buildings';
 import type { RepositoryItem } from '../../../bridge/courses';
-import { errorCode } from '../../errors';
+import { errorCode, NamingError } from '../../errors';
 import type { IliasClient } from '../client';
 import { fetchRepositoryPage, memberGalleries } from '../courses/contents';
 import { fetchDashboardCourses, iconType } from '../courses/dashboard';
@@ -34,7 +34,7 @@ async function findDashboardGroup(client: IliasClient, title: string, afresh: bo
     (course) => hasRefId(course) && titleKey(course.title) === titleKey(title),
   );
   const found = listed.find((course) => iconType(course) === 'grp') ?? listed[0];
-  if (!found) throw new Error(`The dashboard does not list the group ${title}, so its page is unknown.`);
+  if (!found) throw new NamingError(`The dashboard does not list the group ${title}, so its page is unknown.`, title);
   return found.id;
 }
 

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { bodyRedirect, carriesCredential, describeChain, isSafeLaunchUrl, withoutQueries } from './handOver';
+import { bodyRedirect, carriesCredential, describeChain, isSafeLaunchUrl } from './handOver';
+import { withoutQueries } from '../../urls';
 
 const long = ' '.repeat(5000);
 

@@ -72,10 +72,6 @@ export function carriesCredential(url: string): boolean {
   return keys.some((key) => CREDENTIAL_PARAMS.some((word) => key.includes(word)));
 }
 
-/** The addresses on this way carry tickets for the trainee's account: messages name them without. */
-export const withoutQueries = (text: string): string =>
-  text.replace(/\b([a-z][a-z\d+.-]*:[^\s"'<>?#]*)[?#][^\s"'<>]*/gi, '$1');
-
 export function describeChain(chain: readonly LaunchHop[]): string {
   if (chain.length === 0) return '(no response)';
   return chain

@@ -1,4 +1,5 @@
 import { AppError, errorDetail } from '../../errors';
+import { withoutQueries } from '../../urls';
 import { isSignInUrl } from '../answers';
 import type { IliasClient } from '../client';
 import { absolutize, queryParam, repositoryViewPath } from '../urls';
@@ -10,7 +11,6 @@ import {
   headerRedirect,
   isLaunchUrl,
   isSafeLaunchUrl,
-  withoutQueries,
   type LaunchHop,
 } from './handOver';
 

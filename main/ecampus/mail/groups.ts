@@ -1,4 +1,5 @@
 import type { MailContact } from '../../../bridge/contacts';
+import { NamingError } from '../../errors';
 import type { IliasClient } from '../client';
 import { fetchRoutePage, knownRouteQuery } from '../routePages';
 import { isMemberListUrl, parseContactsList, parseMailGroups, type MailGroup, type MemberList } from './groupPages';
@@ -50,6 +51,9 @@ export async function fetchGroupMembers(
   const shown = await read(address, listAddress);
   const isPart = shown !== undefined && shown.members.length < shown.total;
   const all = isPart && isMemberListUrl(shown.maxRowsUrl ?? '') ? await read(shown.maxRowsUrl ?? '', address) : shown;
-  if (!all) throw new Error(`zUdirav did not show the members of ${title || `group ${id}`}.`);
+  if (!all) {
+    const called = title || `group ${id}`;
+    throw new NamingError(`zUdirav did not show the members of ${called}.`, called);
+  }
   return all.members;
 }

@@ -1,4 +1,5 @@
 import { isMailLogin } from '../../../bridge/contacts';
+import { NamingError } from '../../errors';
 import { roleMailboxOf } from '../members/roleMailbox';
 import { isAdvertisedMailRole } from '../members/rolePage';
 
@@ -37,7 +38,7 @@ function recipientsOf(field: string, value: unknown): Recipients {
     if (address === undefined) throw new Error(`${field} holds a role without an address zUdirav advertised.`);
     if (address === '' || list.has(address.toLowerCase())) continue;
     if (!isRole && (address.length > maxLoginLength || !isMailLogin(address))) {
-      throw new Error(`"${address}" is not an zUdirav login.`);
+      throw new NamingError(`"${address}" is not an zUdirav login.`, address);
     }
     list.set(address.toLowerCase(), address);
     if (isRole) roles.push(address);

@@ -45,7 +45,7 @@ test('a check asks for the inbox once, and for nothing once the sign-in is over'
 test('an exam that cannot be read keeps the first check back, and no later one', async () => {
   const keeper = { get: () => Promise.resolve(undefined), set: () => Promise.resolve(true) };
   const poll = examsPoll(leaseOf(), reporter(), { keeper, recentMs: 0 });
-  await expect(poll({})).rejects.toThrow(/did not show every exam \(.*Nachprüfung Datenbanken/);
+  await expect(poll({})).rejects.toThrow(/did not show every exam \(\d+ could/);
   const results = (await poll({}))?.map(({ id }) => id.split(':').slice(2).join(':'));
   expect(results).toEqual(['1:failed:ungenügend', '2:passed:gut']);
 });

@@ -1,7 +1,6 @@
 import type { IliasClient } from '../../ecampus/client';
 import type { ExamsKeeper } from '../../ecampus/exams/knownExams';
 import type { SessionLease } from '../../session';
-import { examLabel } from '../workspace/accountSnapshot';
 import type { materialsCapability, SourceReporter } from '../workspace/backgroundChecks';
 import {
   IncompleteReadError,
@@ -75,7 +74,7 @@ export function examsPoll(
       const unread = exams.filter(isUnread);
       // One exam that never opens must not keep the others' results back for good.
       if (unread.length > 0 && isFirst) {
-        throw new IncompleteReadError(`zUdirav did not show every exam (${unread.map(examLabel).join(', ')}).`);
+        throw new IncompleteReadError(`zUdirav did not show every exam (${unread.length} could not be read).`);
       }
       return resultsFound(exams);
     },
