@@ -1,7 +1,7 @@
 import { useImperativeHandle, useLayoutEffect, useRef, useState, type Ref, type RefObject } from 'react';
 import type { ExamRecord } from '../../../bridge/exams';
 import type { NavigationTarget } from '../../../bridge/player';
-import { Said } from '../../kit/Said';
+import { SaidOnce } from '../../kit/SaidOnce';
 import { useTexts } from '../../kit/texts/texts';
 import { useNarrow } from '../../kit/page/useNarrow';
 import { QuestionDrawer } from '../questionPage/QuestionDrawer';
@@ -89,9 +89,10 @@ export function ExamPlayer2({ exam, active, titleRef, onClose, ref }: ExamPlayer
               remainingAt={(now) => player.leftAt(now) ?? 0}
             />
           )}
-          <Said role="status" aria-live="assertive">
-            {tone !== 'normal' && t(tone === 'low' ? 'examPlayer.timeWarningLow' : 'examPlayer.timeWarningUp')}
-          </Said>
+          <SaidOnce
+            urgent
+            sentence={tone === 'normal' ? null : t(`examPlayer.${tone === 'low' ? 'timeWarningLow' : 'timeWarningUp'}`)}
+          />
         </>
       }
     >

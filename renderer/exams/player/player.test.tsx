@@ -172,9 +172,10 @@ test('handing in: what is open is said, a failed confirmation can be tried again
   expect(onClose).toHaveBeenCalledWith(true);
 });
 
-test('little time is said in words; when it is up, nothing can be sent but the way on', async () => {
+test('little time is said once, in words; when it is up, nothing can be sent but the way on', async () => {
   const { answer, count } = await openPlayer(questionAt(2, { timing: { remainingMs: 300_200 } }));
-  expect(await screen.findByText('Weniger als 5 Minuten verbleibend')).toBeInTheDocument();
+  await waitFor(() => expect(filledStatuses()).toContain('Weniger als 5 Minuten verbleibend'));
+  await waitFor(() => expect(filledStatuses()).not.toContain('Weniger als 5 Minuten verbleibend'));
   expect(screen.getByText(/^Weniger als 5 Minuten übrig/)).not.toBeVisible();
   await userEvent.click(option('Antwort A'));
   expect(screen.getByText(/^Weniger als 5 Minuten übrig/, { ignore: '.said' })).toBeVisible();

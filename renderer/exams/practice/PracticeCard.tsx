@@ -23,7 +23,8 @@ interface PracticeCardProps {
 /** Offers a finished exam to be practised, once its questions are on this computer. */
 export function PracticeCard({ exam, ready, loading, onOpen }: PracticeCardProps) {
   const t = useTexts();
-  const { info, refresh, progress, running, prepare, stop } = usePracticeInfo({ refId: exam.refId, ready, onOpen });
+  const practice = usePracticeInfo({ refId: exam.refId, ready, onOpen });
+  const { info, refresh, progress, running, open, prepare, stop } = practice;
   const [asking, setAsking] = useState(false);
   const state = info?.ok ? info.data : undefined;
   if (info ? !state || state.kind === 'unavailable' : !ready && !loading) return null;
@@ -56,7 +57,7 @@ export function PracticeCard({ exam, ready, loading, onOpen }: PracticeCardProps
               type="button"
               className="btn-primary"
               disabled={isAsked}
-              onClick={state.kind === 'ready' ? onOpen : ask}
+              onClick={state.kind === 'ready' ? open : ask}
             >
               {t('practice.repeat')}
             </ActionButton>

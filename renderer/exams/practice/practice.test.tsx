@@ -81,6 +81,8 @@ test('Escape stops a preparation; what cannot be kept is said; a card that is go
   expect(await screen.findByText('Die Übung konnte nicht vorbereitet werden.')).toBeVisible();
 
   await begin();
+  // What became of the last one would stand over the practice.
+  expect(document.querySelector('.toast:not([data-leaving])')).toBeNull();
   show(<p>Eine andere Prüfung</p>);
   await answer(found({ kind: 'ready', summary }));
   expect(onOpen).not.toHaveBeenCalled();

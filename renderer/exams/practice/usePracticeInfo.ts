@@ -26,6 +26,8 @@ export function usePracticeInfo({ refId, ready, onOpen }: Options) {
   const [progress, setProgress] = useState<PracticeProgress | null>(null);
   const [running, setRunning] = useState(false);
   const operation = useRef<OperationHandle>(null);
+  /** The toast that says why the last preparation brought nothing. */
+  const told = useRef('');
 
   useEffect(() => {
     if (!ready) return;
@@ -52,8 +54,10 @@ export function usePracticeInfo({ refId, ready, onOpen }: Options) {
     };
   }, []);
 
+  const forget = () => toast.dismiss(told.current);
   const prepare = async () => {
     if (operation.current) return;
+    forget();
     const own = startOperation(generation);
     operation.current = own;
     setProgress(null);
@@ -64,14 +68,14 @@ export function usePracticeInfo({ refId, ready, onOpen }: Options) {
     if (answer.ok) {
       setInfo(answer);
       // What was read could not be kept.
-      if (answer.data.kind === 'prepare') toast.error(t('practice.prepare.failed'));
+      if (answer.data.kind === 'prepare') told.current = toast.error(t('practice.prepare.failed'));
       // Another exam may be on screen by now.
       else if (answer.data.kind === 'ready' && isThere.current) onOpen();
       return;
     }
-    if (answer.code === 'cancelled') toast.info(t('practice.prepare.cancelled'));
+    if (answer.code === 'cancelled') told.current = toast.info(t('practice.prepare.cancelled'));
     else if (answer.code !== 'session-changed')
-      toast.error(t('practice.prepare.failed'), { detail: errorText(answer) });
+      told.current = toast.error(t('practice.prepare.failed'), { detail: errorText(answer) });
     setRound((last) => last + 1);
   };
 
@@ -81,6 +85,10 @@ export function usePracticeInfo({ refId, ready, onOpen }: Options) {
     refresh: () => setRound((last) => last + 1),
     progress,
     running,
+    open: () => {
+      forget();
+      onOpen();
+    },
     prepare,
     stop: () => {
       if (operation.current) void window.api.cancelPracticePreparation(operation.current.operationId);
