@@ -338,6 +338,24 @@ test('where there is little room, the buttons keep to one row and to symbols: th
   expect(await button('Nächste Woche')).toHaveTextContent(/^$/);
 });
 
+test('in a low window with the largest letters, a day can be written without scrolling', async () => {
+  await page.viewport(1000, 574);
+  const report = reportOf();
+  const days = report.days.map((day, at) => ({ ...day, hours: at < 5 ? '10' : '' }));
+  renderReports({
+    report: { ...report, days },
+    api: { getReportFillSources: fills(weekdays) },
+  });
+  document.documentElement.style.setProperty('--font-scale', '1.16');
+  await openThisWeek();
+  await write('Eigenes');
+  expect(await button('0 eintragen')).toBeVisible();
+  const bar = screen.getByRole('region', { name: 'Bericht speichern oder einreichen' });
+  const last = await textbox(/: Zeile 3$/);
+  expect(last.closest('[data-scrolls-area]')?.scrollTop).toBe(0);
+  expect(last.getBoundingClientRect().bottom).toBeLessThanOrEqual(bar.getBoundingClientRect().top);
+});
+
 test('a wanted day opens its week, with the focus on the day', async () => {
   const list = later<{ entries: typeof someWeeks; archive: boolean }>();
   const { getBerichtsheft, show } = renderReports({

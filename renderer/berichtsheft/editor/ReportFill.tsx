@@ -53,7 +53,12 @@ function FillPanel() {
   return (
     <section className={`report-fill ${styles.panel ?? ''}`} aria-label={t('berichtsheft.fill.button')}>
       <div className={styles.head}>
-        <ActionButton type="button" disabled={disabled || !proposals.available} onClick={book.fill}>
+        <ActionButton
+          type="button"
+          title={t('berichtsheft.fill.about')}
+          disabled={disabled || !proposals.available}
+          onClick={book.fill}
+        >
           <BusyIcon busy={waiting} icon="sparkles" />
           {t('berichtsheft.fill.button')}
         </ActionButton>
