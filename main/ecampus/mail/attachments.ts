@@ -1,3 +1,4 @@
+import { AppError, errorDetail } from '../../errors';
 import { classifyAnswer } from '../answers';
 import type { IliasClient } from '../client';
 import { extractFilenameFromHeader, sanitizeFileName } from '../files/fileNames';
@@ -23,7 +24,12 @@ export async function getMailAttachments(
 ): Promise<MailAttachmentFile> {
   client.assertAuthenticated();
   assertMailboxId('mailId', mailId);
-  const answer = await client.requestBytes({ url: await addressOf(client, mailId), maxBytes, maxRedirects: 0, signal });
+  const url = await addressOf(client, mailId);
+  const answer = await client.requestBytes({ url, maxBytes, maxRedirects: 0, signal }).catch((failure: unknown) => {
+    if (!isOverLimit(failure)) throw failure;
+    const reason = 'mail-attachments-too-large';
+    throw new AppError('ecampus-unavailable', 'The attachments are larger than Tovilo takes.', { reason });
+  });
   const disposition = answer.headers['content-disposition'];
   // A file that is a web page itself comes as one too, but as an attachment.
   if (!/attachment/i.test(disposition ?? '')) {
@@ -33,6 +39,9 @@ export async function getMailAttachments(
   }
   return { name: safeName(extractFilenameFromHeader(disposition)), data: answer.body };
 }
+
+/** The HTTP client says it in words alone. */
+const isOverLimit = (failure: unknown): boolean => errorDetail(failure).startsWith('maxContentLength');
 
 async function addressOf(client: IliasClient, mailId: string): Promise<string> {
   const { mails, attachments, inbox, paging } = mailboxOf(client);

@@ -3,6 +3,7 @@ import { signedInClient } from '../../../dev/servers/client';
 import { serversForTests } from '../../../dev/servers/forTests';
 import type { Mail, MailFolderKind } from '../../../dev/servers/life/mailboxes';
 import { makeWorld } from '../../../dev/servers/world';
+import { errorCode, errorSpecifics } from '../../errors';
 import type { IliasClient } from '../client';
 import { getMailAttachments } from './attachments';
 import { deleteMailPermanently, markMailsRead, markMailsUnread, moveMail } from './changes';
@@ -124,20 +125,20 @@ test('a mail has its files, whether the folder shows that or not, and nothing is
 
 test.each([
   ['a web page', () => new Response('<p>Fehler</p>', { headers: { 'Content-Type': 'text/html' } }), 'unknown'],
-  ['a file over the limit', () => new Response(new Uint8Array(26_214_401)), 'ecampus-unavailable'],
+  ['a file over the limit', () => new Response(new Uint8Array(26_214_401)), 'mail-attachments-too-large'],
   [
     'the sign-in page',
     () => new Response('<input name="cmd[doStandardAuthentication]">', { headers: { 'Content-Type': 'text/html' } }),
     'session-expired',
   ],
-])('%s is never taken for an attachment', async (_what, answer, code) => {
+])('%s is never taken for an attachment', async (_what, answer, why) => {
   await getInbox(client);
   const { id } = mailNamed('Unterlagen');
   await getMailDetail(client, id);
   faults.add('deliverAttachments', { kind: 'answer', answer });
   const failure: unknown = await getMailAttachments(client, id).catch((thrown: unknown) => thrown);
   expect(failure).toBeInstanceOf(Error);
-  expect((failure as { code?: string }).code ?? 'unknown').toBe(code);
+  expect(errorSpecifics(failure).reason ?? errorCode(failure)).toBe(why);
 });
 
 test('only the Trash deletes for good, and only what was asked for', async () => {
