@@ -1,4 +1,3 @@
-import type { WebContents } from 'electron';
 import type { MailListing } from '../../bridge/mail';
 import type { MailRequests } from '../../bridge/requests/mail';
 import type { IliasClient } from '../ecampus/client';
@@ -8,7 +7,6 @@ import { getInbox } from '../ecampus/mail/listFolder';
 import { lastInboxListing } from '../ecampus/mail/mailbox';
 import { getMailDetail } from '../ecampus/mail/readMail';
 import { AppError } from '../errors';
-import type { RunningDownloads } from '../services/downloads/runningDownloads';
 import { saveThroughDialog } from '../services/downloads/saveThroughDialog';
 import {
   inboxListing,
@@ -21,6 +19,7 @@ import { isFavoriteId } from '../services/workspace/readRecord';
 import type { WorkspaceData } from '../services/workspace/workspaceData';
 import { clientOf, type SessionLease } from '../session';
 import { assertInput, isDigits } from './guards';
+import type { SavingFiles } from './savingFiles';
 import type { AnswersOf, RequestWrappers } from './wrappers';
 
 export function assertMailId(value: unknown): asserts value is string {
@@ -43,15 +42,8 @@ export function mailIdList(value: unknown): readonly string[] {
   return [...ids];
 }
 
-interface Options {
+interface Options extends SavingFiles {
   readonly workspace: WorkspaceData;
-  readonly runningDownloads: RunningDownloads;
-  /** The app's folder among the person's downloads; made when it is missing. */
-  readonly downloadFolder: () => string;
-  readonly askWhereToSave: (
-    asking: WebContents,
-    question: { readonly title: string; readonly suggested: string },
-  ) => Promise<string | undefined>;
 }
 
 type Answered = Pick<

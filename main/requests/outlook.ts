@@ -1,10 +1,8 @@
-import type { WebContents } from 'electron';
 import { outlookReplyKinds } from '../../bridge/outlook';
 import type { OutlookRequests } from '../../bridge/requests/outlook';
 import type { Text } from '../../texts/form';
 import { outlookFailures } from '../../texts/outlookFailures';
 import { AppError } from '../errors';
-import type { RunningDownloads } from '../services/downloads/runningDownloads';
 import { saveThroughDialog } from '../services/downloads/saveThroughDialog';
 import { bad, OutlookError } from '../services/outlook/failures';
 import { graphId } from '../services/outlook/guards';
@@ -13,9 +11,10 @@ import type { OutlookGraph } from '../services/outlook/outlookGraph';
 import { oneOf } from '../services/values';
 import { clientOf, type SessionLease } from '../session';
 import type { IliasClient } from '../ecampus/client';
+import type { SavingFiles } from './savingFiles';
 import type { Answering, AnswersOf, RequestWrappers } from './wrappers';
 
-interface Options {
+interface Options extends SavingFiles {
   readonly auth: OutlookAuth;
   /** Says a text in the window's language. */
   readonly say: (text: Text) => string;
@@ -23,13 +22,6 @@ interface Options {
   readonly readAccount: (client: IliasClient) => Promise<string>;
   /** The origin of the mailbox's files. */
   readonly origin: string;
-  readonly runningDownloads: RunningDownloads;
-  /** The app's folder among the person's downloads; made when it is missing. */
-  readonly downloadFolder: () => string;
-  readonly askWhereToSave: (
-    asking: WebContents,
-    question: { readonly title: string; readonly suggested: string },
-  ) => Promise<string | undefined>;
 }
 
 type Handler<Data> = Parameters<RequestWrappers['handleSession']>[0] extends (...args: infer Args) => unknown
