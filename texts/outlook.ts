@@ -68,6 +68,10 @@ export const outlook = {
     'Externe Bilder und aktive Inhalte werden entfernt. Anhänge: maximal 5 pro Auswahl, jeweils kleiner als 3 MB, zusammen höchstens 10 MB.',
     'External images and active content are removed. Attachments: up to 5 per selection, each under 3 MB, at most 10 MB combined.',
   ],
+  onlyText: [
+    'Hier lässt sich nur Text einfügen. Bilder und Dateien kannst du anhängen.',
+    'You can only paste text here. Attach pictures and files instead.',
+  ],
   fileLimit: [
     'Bitte höchstens 5 Dateien auswählen: jeweils kleiner als 3 MB und zusammen höchstens 10 MB.',
     'Choose up to 5 files: each under 3 MB, at most 10 MB combined.',

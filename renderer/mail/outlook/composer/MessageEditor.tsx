@@ -9,6 +9,7 @@ import {
 } from 'react';
 import { classWords } from '../../../kit/classWords';
 import { useTexts } from '../../../kit/texts/texts';
+import { useToast } from '../../../kit/useToast';
 import mailStyles from '../MailHtml.module.css';
 import { safeMailLink } from '../safeEditorHtml';
 import * as editing from './editing';
@@ -24,6 +25,8 @@ interface MessageEditorProps {
   readonly readOnly: boolean;
   /** Whether one writes here first; asked when the editor comes up. */
   readonly autoFocus: boolean;
+  /** Where somebody wrote when the editor was last there. */
+  readonly place: editing.Place;
   readonly onEdit: () => void;
   /** Gets what reads the text; answers the function that ends it. */
   readonly onText: (read: () => string) => () => void;
@@ -33,10 +36,11 @@ interface MessageEditorProps {
 const formatNames = Object.keys(editing.formats) as editing.Format[];
 
 /** Writes text with a little form: what a mail may hold here, and nothing more. */
-export function MessageEditor({ html, given, readOnly, autoFocus, onEdit, onText, onFiles }: MessageEditorProps) {
+export function MessageEditor(props: MessageEditorProps) {
+  const { html, given, readOnly, autoFocus, place, onEdit, onText, onFiles } = props;
   const t = useTexts();
+  const toasts = useToast();
   const editor = useRef<HTMLDivElement>(null);
-  const [place] = useState(() => new editing.Place());
   const [on, setOn] = useState<ReadonlySet<editing.Format>>(new Set());
   const [linking, setLinking] = useState(false);
 
@@ -46,10 +50,20 @@ export function MessageEditor({ html, given, readOnly, autoFocus, onEdit, onText
   useEffect(() => {
     if (editor.current) show(editor.current);
   }, [given]);
-  const offer = useEffectEvent((element: HTMLElement) => onText(() => editing.written(element)));
+  const offer = useEffectEvent((element: HTMLElement) => {
+    const end = onText(() => editing.written(element));
+    return () => {
+      place.leave(element);
+      end();
+    };
+  });
   useLayoutEffect(() => (editor.current ? offer(editor.current) : undefined), []);
   const begin = useEffectEvent(() => {
-    if (autoFocus) editor.current?.focus({ preventScroll: true });
+    if (!editor.current) return;
+    const wasHere = place.comeBack(editor.current);
+    if (!autoFocus) return;
+    place.restore(editor.current);
+    if (wasHere) document.getSelection()?.focusNode?.parentElement?.scrollIntoView({ block: 'nearest' });
   });
   useEffect(() => begin(), []);
 
@@ -97,9 +111,14 @@ export function MessageEditor({ html, given, readOnly, autoFocus, onEdit, onText
   const paste = (event: ClipboardEvent) => {
     event.preventDefault();
     if (readOnly) return;
-    const html = event.clipboardData.getData('text/html');
-    if (html) editing.insertHtml(editing.pasted(html));
-    else editing.insertText(event.clipboardData.getData('text/plain'));
+    const { files } = event.clipboardData;
+    const [html, text] = ['text/html', 'text/plain'].map((type) => event.clipboardData.getData(type));
+    const content = html ? editing.pasted(html) : '';
+    // Programs add a picture of the text that they hand over: it stands for nothing else.
+    if (/<img\b/i.test(html ?? '') || (!html && !text && files.length > 0)) toasts.info(t('outlook.onlyText'));
+    if (content) editing.insertHtml(content);
+    else if (text && !html) editing.insertText(text);
+    else return;
     onEdit();
   };
   const hasFiles = ({ dataTransfer }: DragEvent): boolean => dataTransfer.types.includes('Files');

@@ -17,23 +17,25 @@ function open(initial?: OutlookMessage, isAnswer = false) {
   const outlook = fakeOutlook();
   const registry = new UnsavedWorkRegistry();
   const [onClose, onKeep, onChanged] = [vi.fn(), vi.fn(), vi.fn()];
-  const begin = () =>
-    renderInWindow(
-      <OutlookStoreContext value={outlook.store}>
-        <UnsavedWorkContext value={registry}>
-          <OutlookComposer
-            initial={initial}
-            isAnswer={isAnswer}
-            address={ownAddress}
-            open
-            onKeep={onKeep}
-            onChanged={onChanged}
-            onClose={onClose}
-          />
-        </UnsavedWorkContext>
-      </OutlookStoreContext>,
-      { api: outlook.api },
-    );
+  const view = (isOpen = true) => (
+    <OutlookStoreContext value={outlook.store}>
+      <UnsavedWorkContext value={registry}>
+        <OutlookComposer
+          initial={initial}
+          isAnswer={isAnswer}
+          address={ownAddress}
+          open={isOpen}
+          onKeep={onKeep}
+          onChanged={onChanged}
+          onClose={onClose}
+        />
+      </UnsavedWorkContext>
+    </OutlookStoreContext>
+  );
+  const begin = () => {
+    const inWindow = renderInWindow(view(), { api: outlook.api });
+    return { ...inWindow, showComposer: (isOpen: boolean) => inWindow.show(view(isOpen)) };
+  };
   return { ...outlook, registry, onClose, onKeep, onChanged, begin };
 }
 const type = (keys: string) => userEvent.keyboard(keys);
@@ -126,6 +128,34 @@ test('a letter that is pasted into a word leaves it one word', async () => {
   );
   field('Nachricht').dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
   expect(field('Nachricht').firstElementChild).toHaveTextContent(/^Donnerstag$/);
+});
+
+test('a picture that is pasted leaves the text as it is, and does not vanish without a word', async () => {
+  open(answered).begin();
+  await waitFor(() => expect(field('Nachricht')).toHaveFocus());
+  await type('Siehe Bild{Control>}a{/Control}');
+  const clipboardData = new DataTransfer();
+  clipboardData.items.add(new File(['x'], 'image.png', { type: 'image/png' }));
+  field('Nachricht').dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+  expect(await screen.findByText(/^Hier lässt sich nur Text einfügen/)).toBeVisible();
+  expect(field('Nachricht')).toHaveTextContent('Siehe Bild');
+});
+
+test.each([
+  ['Hallo{Enter}{Enter}Welt{ArrowLeft}{ArrowLeft}', '<p>Hallo</p><p><br></p><p>We!lt</p><p>Zitat</p>'],
+  ['Hallo{Enter}{Enter}', '<p>Hallo</p><p><br></p><p>!</p><p>Zitat</p>'],
+  ['Hallo{Shift>}{Enter}{/Shift}', '<p>Hallo<br>!</p><p>Zitat</p>'],
+])('whoever comes back to a message that was put away goes on where they were: %s', async (keys, html) => {
+  const { api, begin } = open(answered);
+  const { showComposer } = begin();
+  await waitFor(() => expect(field('Nachricht')).toHaveFocus());
+  await type(keys);
+  showComposer(false);
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  showComposer(true);
+  await waitFor(() => expect(field('Nachricht')).toHaveFocus());
+  await type('!');
+  await waitFor(() => expect(api.outlookSave.mock.lastCall?.[0].html).toBe(html));
 });
 
 test('nobody knows whether a message has left: it is locked for good, and can still be copied and put away', async () => {

@@ -23,6 +23,7 @@ import { ReconnectNotice } from '../ReconnectNotice';
 import { useOnline } from '../useOnline';
 import { AttachedFiles } from './AttachedFiles';
 import { addressFields, Composition, isUnsaved, type AddressField, type CompositionState } from './Composition';
+import { Place } from './editing';
 import { MessageEditor } from './MessageEditor';
 import styles from './OutlookComposer.module.css';
 
@@ -58,6 +59,7 @@ export function OutlookComposer({
   const dialog = useRef<HTMLDialogElement>(null);
   const picker = useRef<HTMLInputElement>(null);
   const [composition] = useState(() => new Composition({ initial, isAnswer }, store));
+  const [place] = useState(() => new Place());
   const state = useWatched(composition.state);
   const { busy, saving, uncertain, pending, subject, error } = state;
   const locked = busy || uncertain !== null;
@@ -179,6 +181,7 @@ export function OutlookComposer({
           readOnly={locked}
           // Who answers begins with the text.
           autoFocus={state.to !== '' && state.subject !== ''}
+          place={place}
           onEdit={() => composition.edit({})}
           onText={composition.follow}
           onFiles={(files) => void composition.upload(files)}

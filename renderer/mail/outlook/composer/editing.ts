@@ -83,9 +83,53 @@ interface Point {
   readonly offset: number;
 }
 
+/** Whether a point is still there: the text around it may have changed. */
+const isIn = (editor: HTMLElement, { node, offset }: Point): boolean =>
+  editor.contains(node) && offset <= (node instanceof Text ? node.length : node.childNodes.length);
+
+/** How much stands before a point: letters, and elements that have begun. */
+function amountBefore(editor: HTMLElement, { node, offset }: Point): number {
+  const range = document.createRange();
+  range.selectNodeContents(editor);
+  range.setEnd(node, offset);
+  const before = range.cloneContents();
+  return before.querySelectorAll('*').length + before.textContent.length;
+}
+
+/** The point with so much before it. */
+function pointAfter(editor: HTMLElement, amount: number): Point {
+  const nodes = document.createTreeWalker(editor, NodeFilter.SHOW_ELEMENT | NodeFilter.SHOW_TEXT);
+  let point: Point = { node: editor, offset: 0 };
+  for (let left = amount; left > 0 && nodes.nextNode();) {
+    const node = nodes.currentNode;
+    const { parentNode } = node;
+    if (node instanceof Text) point = { node, offset: Math.min(left, node.length) };
+    else if (node instanceof HTMLBRElement && parentNode)
+      point = { node: parentNode, offset: [...parentNode.childNodes].indexOf(node) + 1 };
+    else point = { node, offset: 0 };
+    left -= node instanceof Text ? node.length : 1;
+  }
+  return point;
+}
+
 /** Where somebody writes; kept while another control has the focus, and while the text around it changes its form. */
 export class Place {
   #points: readonly [start: Point, end: Point] | undefined;
+  #before: number | undefined;
+
+  /** The editor goes, and another one with the same text may come. */
+  leave(editor: HTMLElement): void {
+    const end = this.#points?.[1];
+    this.#before = end && isIn(editor, end) ? amountBefore(editor, end) : undefined;
+  }
+
+  /** Finds the place again in the other editor. Answers whether there was one. */
+  comeBack(editor: HTMLElement): boolean {
+    if (this.#before === undefined) return false;
+    const point = pointAfter(editor, this.#before);
+    this.#points = [point, point];
+    return true;
+  }
 
   /** Notes the selection if it lies in the editor. Answers whether it does. */
   note(editor: HTMLElement): boolean {
@@ -103,9 +147,7 @@ export class Place {
   restore(editor: HTMLElement): void {
     editor.focus({ preventScroll: true });
     const [start, end] = this.#points ?? [];
-    if (!start || !end || !editor.contains(start.node) || !editor.contains(end.node)) return;
-    const lengthOf = (node: Node): number => (node instanceof Text ? node.length : node.childNodes.length);
-    if (start.offset > lengthOf(start.node) || end.offset > lengthOf(end.node)) return;
+    if (!start || !end || !isIn(editor, start) || !isIn(editor, end)) return;
     document.getSelection()?.setBaseAndExtent(start.node, start.offset, end.node, end.offset);
   }
 }
