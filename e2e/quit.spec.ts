@@ -2,7 +2,7 @@ import { once } from 'node:events';
 import { expect, startApp, test } from './app';
 import { keepHome } from './home';
 
-test('a closed window waits beside the clock, and comes back with a page even after that has crashed', async ({
+test('a closed window waits beside the clock, and comes back with a page however often that has crashed', async ({
   running: { app },
 }) => {
   const visible = () =>
@@ -13,6 +13,16 @@ test('a closed window waits beside the clock, and comes back with a page even af
   await startAgain();
   await expect.poll(visible).toEqual([true]);
 
+  // Whoever works in it does not even have to close it.
+  await app.evaluate(
+    ({ BrowserWindow }) =>
+      new Promise((done) => {
+        const page = BrowserWindow.getAllWindows()[0]?.webContents;
+        page?.once('did-finish-load', () => done(undefined));
+        page?.forcefullyCrashRenderer();
+      }),
+  );
+  // One that crashes again and again is not loaded for ever.
   await app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[0]?.webContents.forcefullyCrashRenderer());
   // The test would learn of the crash before the app does.
   await expect

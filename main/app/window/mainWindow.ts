@@ -46,6 +46,9 @@ export interface FirstShowing {
   readonly skip: () => void;
 }
 
+/** A page that crashes again so soon would go on doing so; showing the window loads it all the same. */
+const crashesAgainMs = 60_000;
+
 const dark = '#121417';
 const light = '#d9dce1';
 const titleBarHeight = 64;
@@ -68,6 +71,7 @@ export class MainWindow {
   #window: BrowserWindow | undefined;
   #sizing: WindowSizing | undefined;
   #pageIsGone = false;
+  #crashedAt = -Infinity;
   /** Not known until the page tells: with its first picture it has loaded, but hears nothing yet. */
   #unsavedWork: boolean | undefined;
 
@@ -170,7 +174,7 @@ export class MainWindow {
     this.#sizing = sizing;
     this.#followWindow(window, sizing);
     window.once('ready-to-show', () => void this.#showFirstTime(window, first));
-    this.#followPage(window.webContents, sizing);
+    this.#followPage(window, sizing);
     offerTextMenu(window, this.options.texts);
     this.#load(window);
   }
@@ -223,11 +227,24 @@ export class MainWindow {
     });
   }
 
-  #followPage(page: WebContents, sizing: WindowSizing): void {
+  /** Whoever works in the window would be left with an empty one. */
+  #reviveCrashed(window: BrowserWindow): void {
+    const last = this.#crashedAt;
+    this.#crashedAt = performance.now();
+    if (this.#crashedAt - last < crashesAgainMs) return;
+    // The crash may have let the app go, and a page cannot load from within the event.
+    setImmediate(() => {
+      if (this.#pageIsGone && !window.isDestroyed() && !this.options.quitting()) this.#load(window);
+    });
+  }
+
+  #followPage(window: BrowserWindow, sizing: WindowSizing): void {
     const { log, responsive } = this.options;
+    const page = window.webContents;
     page.on('render-process-gone', () => {
       this.#pageIsGone = true;
       this.#forgetPage('gone');
+      this.#reviveCrashed(window);
     });
     page.on('did-navigate', () => this.#forgetPage('navigated'));
     page.on('unresponsive', () => responsive(false));
