@@ -109,7 +109,7 @@ test.each([
   ['the sign-in ended', true, '', ['failed']],
 ] as const)('%s, and the answer had begun: %s', async (ending, hasBegun, inField, inLog) => {
   const pickZuzChatFiles = () => Promise.resolve(prepared(fileOf('a', 'Blatt.pdf')));
-  const { sent, show, stream } = renderChat({
+  const { released, sent, show, stream } = renderChat({
     api: { pickZuzChatFiles, cancelZuzChatStream: () => Promise.resolve(ok(null)) },
   });
   await userEvent.click(await button('Datei hinzufügen'));
@@ -132,8 +132,11 @@ test.each([
     !hasBegun && ending !== 'the sign-in ended',
   );
   expect(screen.queryByText(/abgelaufen/) !== null).toBe(ending === 'the sign-in ended' && hasBegun);
+  expect(released.mock.calls).toEqual(hasBegun ? [['a']] : []);
   if (ending !== 'stopped' || hasBegun) return;
   expect(screen.queryByRole('alert')).toBeNull();
+  // At that very moment, ChatGPT had taken it.
+  stream(started);
   await userEvent.keyboard('{Enter}');
   await waitFor(() => expect(sent).toHaveBeenCalledTimes(2));
   expect(sent.mock.lastCall?.[0]).toMatchObject({ text: 'Eins', attachments: ['a'] });

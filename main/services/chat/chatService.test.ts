@@ -99,9 +99,11 @@ test('a question can be stopped at every moment; it goes out once at most, and t
   await expect.poll(last).toMatchObject({ type: 'delta', text: 'Das ist' });
   chat.cancel(streamId(3));
   await third.left;
-  await send(4);
+  // Whoever stopped it may not have heard yet that it was taken: the file can go out again.
+  await send(4, { attachments: [token] });
   await expect.poll(last).toMatchObject({ streamId: streamId(4), type: 'done', stopped: false });
   expect(asked()).toEqual(['Frage 2', 'Frage 3', 'Frage 4']);
+  expect(chats.received.at(-1)?.files).toHaveLength(1);
   expect([files.size, chat.cancel(streamId(4))]).toEqual([0, false]);
 
   // The window was loaded anew, and nobody there knows the answer any more.

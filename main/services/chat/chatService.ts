@@ -225,7 +225,7 @@ export class ZuzChatService {
       if (update.type === 'title') {
         stream.tell(update);
       } else {
-        files.consume(tokens);
+        // The window lets the files go when it hears of this, or sends them again: it may have stopped the question by now.
         stream.tell({ type: 'started', ...update.start });
       }
     };

@@ -45,8 +45,6 @@ type EventOf<Type extends ZuzChatStreamEvent['type']> = Extract<ZuzChatStreamEve
 export class Answering {
   readonly running = new Watched<ChatStream | null>(null);
   #asked = 0;
-  /** The last question that was stopped before anybody knew that it had arrived. */
-  #stoppedEarly: ChatStream | null = null;
   /** Text that came since the last frame was painted. */
   #buffer = '';
   #frame: number | undefined;
@@ -109,14 +107,10 @@ export class Answering {
       this.#finish({ status: 'stopped' });
       return;
     }
-    this.#stoppedEarly = stream;
     this.#backToComposer(null);
   };
 
   readonly take = (event: ZuzChatStreamEvent): void => {
-    // It had been taken when "stop" was pressed, and its files with it.
-    if (event.type === 'started' && event.streamId === this.#stoppedEarly?.streamId)
-      this.options.files.filesSent(this.#stoppedEarly.files);
     const stream = this.running.get();
     if (event.streamId !== stream?.streamId || event.generation !== stream.generation) return;
     switch (event.type) {

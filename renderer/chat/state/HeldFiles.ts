@@ -90,8 +90,9 @@ export class HeldFiles {
     return held;
   }
 
-  /** They have gone with it. */
+  /** They have gone with it. Only here they are let go: a question that is stopped before that takes them back. */
   filesSent(files: readonly ZuzChatFile[]): void {
+    this.release(files.filter(({ token }) => this.#now.sending.has(token)));
     this.#change({ held: this.#now.held.filter((file) => !files.includes(file)), sending: none });
   }
 
