@@ -145,11 +145,12 @@ function Plans({ plans, chosen, onChoose }: PlansProps) {
       />
       <div className={styles.selection}>
         <span role="status">{t('classPlans.selectionCount', { count: chosen.size, total: plans.length })}</span>
-        {/* Also those that the search hides. */}
+        {/* Both keep the keyboard's focus when there is nothing left to do for them. */}
         <ActionButton
           type="button"
           className="ghost btn-sm"
-          disabled={chosen.size === plans.length}
+          aria-disabled={chosen.size === plans.length}
+          // Also those that the search hides.
           onClick={() => onChoose(new Set(plans.map(({ id }) => id)))}
         >
           {t('classPlans.selectAll')}
@@ -157,7 +158,7 @@ function Plans({ plans, chosen, onChoose }: PlansProps) {
         <ActionButton
           type="button"
           className="ghost btn-sm"
-          disabled={chosen.size === 0}
+          aria-disabled={chosen.size === 0}
           onClick={() => onChoose(new Set())}
         >
           {t('classPlans.clearSelection')}

@@ -68,6 +68,7 @@ test('plans are chosen from a list, and the run is followed and stopped from the
   expect(dialog().getByText('1 von 3 ausgewählt')).toBeVisible();
   await press('Alle auswählen');
   expect(dialog().getByText('3 von 3 ausgewählt')).toBeVisible();
+  expect(dialog().getByRole('button', { name: 'Alle auswählen' })).toHaveFocus();
   await press('Auswahl aufheben');
   expect(dialog().getByRole('button', { name: 'Ausgewählte hinzufügen (0)' })).toBeDisabled();
   await press('Alle auswählen');
