@@ -8,10 +8,14 @@ import { keepHome } from './home';
 
 const lines = '/tovilo/report-lines.json';
 
-/** Waits until the class's page has told which class it is, then opens the week that was begun. */
-async function openWeek({ page }: Pick<RunningApp, 'page'>, audience: FeedAudience): Promise<void> {
-  const known = () => page.evaluate(() => window.api.getSnapshots());
-  await expect.poll(known).toMatchObject({ data: { learningAudience: audience } });
+/** Whether the class of this sign-in is offered something, as far as it is known yet. */
+const expectAudience = ({ page }: Pick<RunningApp, 'page'>, audience: FeedAudience): Promise<void> =>
+  expect
+    .poll(() => page.evaluate(() => window.api.getSnapshots()))
+    .toMatchObject({ data: { learningAudience: audience } });
+
+/** Opens the week that was begun. */
+async function openWeek({ page }: Pick<RunningApp, 'page'>): Promise<void> {
   await page.locator('[data-nav="berichtsheft"]').click();
   await page.locator('button.row', { hasText: 'In Bearbeitung' }).click();
 }
@@ -32,6 +36,7 @@ test('the report book proposes what the class did, also without the content serv
   const asked = () => arrivals.filter(({ url }) => url.includes('//content.test/')).length;
 
   const first = await startApp(kept);
+  const classPage = faults.hold(`ref_id=${world.repository.titled('FISI 25-A').refId}`);
   await signIn(first);
   const sent: (string | null)[] = [];
   const look = (request: Request): Response => {
@@ -39,7 +44,12 @@ test('the report book proposes what the class did, also without the content serv
     return Response.json(world.content.reportLines, { headers: { 'Set-Cookie': 'visitor=1', ETag: '"1"' } });
   };
   faults.add(lines, { kind: 'answer', answer: look });
-  await openWeek(first, 'offered');
+  // Nobody knows yet which class it is.
+  await openWeek(first);
+  await classPage.arrived;
+  await expect(first.page.locator('.report-fill')).toContainText('werden geprüft');
+  await expectAudience(first, 'unknown');
+  classPage.release();
   await expect(await thursday(first.page)).toHaveValue(done);
   const data = await dataFolder(first);
   await first.close();
@@ -51,7 +61,8 @@ test('the report book proposes what the class did, also without the content serv
   const held = faults.hold(lines);
   const second = await startApp(kept);
   await signIn(second);
-  await openWeek(second, 'offered');
+  await expectAudience(second, 'offered');
+  await openWeek(second);
   const line = await thursday(second.page);
   await held.arrived;
   await expect(line).toHaveValue(done);
@@ -61,7 +72,8 @@ test('the report book proposes what the class did, also without the content serv
   await second.page.evaluate(() => window.api.signOut());
   const before = asked();
   await signIn(second, 'joezdemir');
-  await openWeek(second, 'other-class');
+  await expectAudience(second, 'other-class');
+  await openWeek(second);
   await expect(second.page.locator('.report-fill')).toContainText('Keine Vorschläge');
   expect(asked()).toBe(before);
   await second.close();

@@ -12,13 +12,22 @@ export function classFeature({ files, workspace, wrappers }: Ground) {
   const profiles = files.open('profile.json', { parse: readProfiles, log: logAs('[Profile]') });
   const rosters = new SignInAnswers<MemberRoster>();
   const mailRoles = new CourseMailRoleHandles();
+  let reading: Promise<unknown> = Promise.resolve();
   return {
+    /** Waits for the class's page while it is read: on an account's first sign-in, only that tells which class it is. */
+    settled: (): Promise<unknown> => reading.catch(() => undefined),
     profiles,
     rosters,
     /** Mails that go to roles pass through here. */
     mailRoles,
     answers: {
-      ...classAnswers(wrappers, { workspace, profiles }),
+      ...classAnswers(wrappers, {
+        workspace,
+        profiles,
+        onReading: (began) => {
+          reading = began;
+        },
+      }),
       ...memberAnswers(wrappers, { rosters, mailRoles }),
     },
   };

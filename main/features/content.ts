@@ -5,12 +5,16 @@ import type { ClassReportLines } from '../requests/berichtsheft';
 import type { makeContent } from '../services/content/makeContent';
 import { feedAudienceFor } from '../services/workspace/byFeature/classPage';
 import type { SessionLease } from '../session';
+import type { classFeature } from './class';
 import type { Ground } from './ground';
 
 type Content = ReturnType<typeof makeContent>;
 
 /** What the maker's content server has for some classes. Nothing of it loads until one of them is signed in. */
-export function contentFeature({ files, sessions, workspace }: Ground) {
+export function contentFeature(
+  { files, sessions, workspace }: Ground,
+  ownClass: Pick<ReturnType<typeof classFeature>, 'settled'>,
+) {
   const browser = () => session.fromPartition(partitions.content);
   /** Hosts of stored lessons whose pages are to forget what they wrote. */
   const forgetting = new Set<string>();
@@ -21,8 +25,10 @@ export function contentFeature({ files, sessions, workspace }: Ground) {
   };
   const content = (): Promise<Content> => (made ??= make());
 
-  const feedOffered = async (lease: SessionLease): Promise<boolean> =>
-    (await feedAudienceFor(workspace, lease)) === 'offered';
+  const feedOffered = async (lease: SessionLease): Promise<boolean> => {
+    if ((await feedAudienceFor(workspace, lease)) === 'unknown') await ownClass.settled();
+    return (await feedAudienceFor(workspace, lease)) === 'offered';
+  };
   const followed = (): Pick<SessionState, 'status' | 'workspace'> =>
     workspace.feedAudience === 'offered' ? sessions.state : { status: 'signed-out', workspace: 0 };
 

@@ -10,6 +10,8 @@ import type { AnswersOf, RequestWrappers } from './wrappers';
 interface Options {
   readonly workspace: WorkspaceData;
   readonly profiles: SecureJsonFile<Profiles>;
+  /** Gets each reading of the class's page as it begins. */
+  readonly onReading: (reading: Promise<unknown>) => void;
 }
 
 type Answered = Pick<
@@ -22,17 +24,22 @@ const loadClass = () => import('../ecampus/class');
 
 export function classAnswers(
   { handleSession }: Pick<RequestWrappers, 'handleSession'>,
-  { workspace, profiles }: Options,
+  { workspace, profiles, onReading }: Options,
 ): AnswersOf<Answered> {
   const namesOf = (lease: SessionLease) => ({
     file: profiles,
     identity: async () => (await loadClass()).getClassIdentity(clientOf(lease)),
   });
+  const readNotices = async (lease: SessionLease) => {
+    const notices = await (await loadClass()).getClassNotices(clientOf(lease));
+    classNotices(workspace, lease, notices);
+    return notices;
+  };
   return {
-    getClassNotices: handleSession(async (lease) => {
-      const notices = await (await loadClass()).getClassNotices(clientOf(lease));
-      classNotices(workspace, lease, notices);
-      return notices;
+    getClassNotices: handleSession((lease) => {
+      const reading = readNotices(lease);
+      onReading(reading);
+      return reading;
     }),
     getDisplayName: handleSession((lease) => displayNames(namesOf(lease))),
     getOwnFirstName: handleSession(async (lease) => (await loadClass()).getOwnFirstName(clientOf(lease))),
