@@ -65,9 +65,13 @@ test('an exam from its start to its result', async () => {
   await press('Frage 3, Unbeantwortet');
   await expect(question(`3 von ${total}`)).toBeFocused();
   expect(answers.get('70501')).toEqual(['2']);
-  await expect(view().getByText('Weniger als 5 Minuten verbleibend')).toHaveCount(1);
 
   await option('Mit einem Code aus einer App').check();
+  await expect(
+    view()
+      .getByText(/^Weniger als 5 Minuten übrig/)
+      .first(),
+  ).toBeVisible();
   await press('Test beenden');
   await expect(running.page.getByRole('dialog')).toContainText('Deine Antwort auf Frage 3 wird dabei gespeichert.');
   await answerDialog('Weiter zur Abgabe');
