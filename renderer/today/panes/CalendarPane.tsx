@@ -82,6 +82,7 @@ const weekday: Intl.DateTimeFormatOptions = { weekday: 'short', timeZone: 'UTC' 
 /** This week, one day of it in full. */
 export function CalendarPane({ week, onOpen, sourceNotice }: CalendarPaneProps) {
   const t = useTexts();
+  /** Null stands for today, also after midnight. */
   const [chosen, setChosen] = useState<string | null>(null);
   const { days } = week;
   const shown = days.find(({ date }) => date === chosen) ?? days.find(({ today }) => today) ?? days[0];
@@ -95,7 +96,7 @@ export function CalendarPane({ week, onOpen, sourceNotice }: CalendarPaneProps) 
             aria-label={planDayLabel(date)}
             aria-pressed={date === shown?.date}
             aria-current={today ? 'date' : undefined}
-            onClick={() => setChosen(date)}
+            onClick={() => setChosen(today ? null : date)}
           >
             <small>{dateFormat(weekday).format(noon(date))}</small>
             {date.slice(-2)}
