@@ -28,8 +28,8 @@ export const helpArticles = {
       'navigation, menu, sections, search, back, path, location, collapse, account',
     ],
     body: [
-      'Links stehen alle Bereiche. Was neu oder fällig ist, steht gleich an ihrem Namen. Du kannst die Seitenleiste einklappen; in einem schmalen Fenster ist sie es von selbst.\n\nOben siehst du, wo du bist, und kommst mit dem Pfeil oder Alt+← zurück. „Suchen“ bringt dich in jeden Bereich. Rechts sind Glocke, Hilfe und dein Konto.\n\nWas du in einem Bereich schreibst, ist noch da, wenn du zurückkommst.',
-      'All sections are on the left. Whatever is new or due is shown right at their names. You can collapse the sidebar; in a narrow window it collapses by itself.\n\nThe top bar shows where you are, and its arrow or Alt+← takes you back. “Search” leads to any section. On the right are the bell, help and your account.\n\nWhat you write in a section is still there when you come back.',
+      'Links stehen alle Bereiche. Eine Markierung zeigt, wo etwas neu oder fällig ist. Du kannst die Seitenleiste einklappen; in einem schmalen Fenster ist sie es von selbst.\n\nOben siehst du, wo du bist, und kommst mit dem Pfeil oder Alt+← zurück. „Suchen“ bringt dich in jeden Bereich. Rechts sind Glocke, Hilfe und dein Konto.\n\nWas du in einem Bereich schreibst, ist noch da, wenn du zurückkommst.',
+      'All sections are on the left. A mark shows where something is new or due. You can collapse the sidebar; in a narrow window it collapses by itself.\n\nThe top bar shows where you are, and its arrow or Alt+← takes you back. “Search” leads to any section. On the right are the bell, help and your account.\n\nWhat you write in a section is still there when you come back.',
     ],
   },
   shortcuts: {

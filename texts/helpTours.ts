@@ -22,8 +22,8 @@ export const helpTours = {
       training: {
         title: ['Ausbildung', 'Training'],
         text: [
-          'Kursmaterial, Lernen, Prüfungen, Berichtsheft und Lernzeitkonto. Steht etwas an, siehst du es gleich am Namen.',
-          'Materials, learning, exams, report book and Lernzeitkonto. If something is due, you see it right at the name.',
+          'Kursmaterial, Lernen, Prüfungen, Berichtsheft und Lernzeitkonto. Eine Markierung zeigt, wo etwas ansteht.',
+          'Materials, learning, exams, report book and Lernzeitkonto. A mark shows where something is due.',
         ],
       },
       exchange: {
@@ -159,7 +159,7 @@ export const helpTours = {
     name: ['Prüfungen', 'Exams'],
     steps: {
       filter: {
-        title: ['Anstehend, Absolviert, Üben', 'Upcoming, completed, practice'],
+        title: ['Anstehend, Ergebnisse, Lokal üben', 'Upcoming, results, practise locally'],
         text: [
           'Was noch kommt, was du geschafft hast, und was du auf diesem PC üben kannst, so oft du willst.',
           'What is still to come, what you have done, and what you can practise on this PC as often as you like.',
