@@ -1,6 +1,6 @@
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import type { Api, IpcResult } from '../../bridge';
 import type { ExamRecord, ExamsProgress } from '../../bridge/exams';
 import type { OperationHandle } from '../../bridge/operation';
@@ -134,6 +134,18 @@ test('an exam is opened and left by the keyboard, and its pages open in zUdirav'
   await userEvent.keyboard('{Alt>}{ArrowLeft}{/Alt}');
   expect(await heading('Prüfungen')).toHaveFocus();
   expect(screen.getByRole('tab', { name: 'Ergebnisse (2)' })).toHaveAttribute('aria-selected', 'true');
+});
+
+test('the columns of the results stand in line, however long a result is', async () => {
+  await page.viewport(1280, 800);
+  const result = { attempts: [], passed: true, points: 35.25, maxPoints: 38, percent: 92.76 };
+  renderExams({ known: [...someExams, examOf('15', 'Datenbanken', { status: 'passed', result })] });
+  await userEvent.click(await screen.findByRole('tab', { name: 'Ergebnisse (3)' }));
+  const places = screen
+    .getAllByText('Punkte · Prozent', { selector: 'small' })
+    .map(({ parentElement }) => parentElement?.getBoundingClientRect().left);
+  expect(places).toHaveLength(3);
+  expect(new Set(places).size).toBe(1);
 });
 
 test('a wish from elsewhere waits for the list that may hold its exam, and is dropped when it does not', async () => {
