@@ -25,6 +25,7 @@ import { FolderList } from './list/FolderList';
 import { MailList } from './list/MailList';
 import { MailSearch } from './list/MailSearch';
 import { MailSkeletons } from './list/MailSkeletons';
+import { useListTime } from './list/useListTime';
 import { useMailKeys } from './list/useMailKeys';
 import { Mailbox } from './Mailbox';
 import styles from './EcampusMailbox.module.css';
@@ -80,14 +81,15 @@ export function EcampusMailbox({
   const panel = useRef<HTMLDivElement>(null);
 
   const terms = useMemo(() => queryTerms(query), [query]);
-  const { favourites, favouritesOnly, readAt } = state;
+  const { favourites, favouritesOnly } = state;
+  const listTime = useListTime(state.readAt);
   const visible = useMemo(
     () => visibleMails({ listing, favourites, favouritesOnly }, terms),
     [listing, favourites, favouritesOnly, terms],
   );
   const groups = useMemo(
-    () => (terms.length === 0 ? groupMessages(visible, readAt, t) : []),
-    [terms, visible, readAt, t],
+    () => (terms.length === 0 ? groupMessages(visible, listTime, t) : []),
+    [terms, visible, listTime, t],
   );
   const favouriteCount = useMemo(() => favouritesIn({ listing, favourites }).length, [listing, favourites]);
   const unread = useMemo(() => listing?.messages.filter(({ isRead }) => !isRead).length ?? 0, [listing]);
@@ -240,6 +242,7 @@ export function EcampusMailbox({
               terms={terms}
               visible={visible}
               groups={groups}
+              now={listTime}
               favourites={favouriteCount}
               isInbox={isInbox}
               headingRef={listHeading}

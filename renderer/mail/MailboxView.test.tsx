@@ -1,5 +1,5 @@
 import { act, screen, waitFor } from '@testing-library/react';
-import { beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { Api, IpcResult } from '../../bridge';
 import { renderInWindow } from '../kit/testing/renderInWindow';
@@ -7,8 +7,27 @@ import { MailboxView } from './MailboxView';
 import { detailOf, listingOf, mailOf } from './testing/mails';
 
 beforeEach(() => page.viewport(1280, 800));
+afterEach(() => vi.useRealTimers());
 
 const ok = <Data,>(data: Data): IpcResult<Data> => ({ ok: true, data });
+
+test('after midnight, the mails of the day before no longer stand under today', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'], now: new Date(2026, 2, 4, 23, 59, 58) });
+  const mail = mailOf('11', { date: new Date(2026, 2, 4, 14, 5).toISOString() });
+  renderInWindow(
+    <MailboxView active composeRequest={null} openRequest={null} refreshRequest={0} openOutlookRequest={0} />,
+    {
+      api: {
+        getInbox: () => Promise.resolve(ok(listingOf([mail]))),
+        getMailFavorites: () => Promise.resolve(ok([])),
+      },
+    },
+  );
+  await act(() => vi.advanceTimersByTimeAsync(1000));
+  expect(screen.getByRole('heading', { name: 'Heute' })).toBeVisible();
+  await act(() => vi.advanceTimersByTimeAsync(1000));
+  expect(screen.getByRole('heading', { name: 'Gestern' })).toBeVisible();
+});
 
 test('a change that ends leads on to the list, but not away from what somebody types', async () => {
   let changed: () => void = () => undefined;

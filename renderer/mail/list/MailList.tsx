@@ -16,6 +16,8 @@ interface MailListProps {
   readonly visible: readonly MailSummary[];
   /** The same by day; empty while someone searches. */
   readonly groups: readonly MailGroup[];
+  /** By which it tells today from yesterday. */
+  readonly now: Date;
   /** How many of the folder's mails are favourites. */
   readonly favourites: number;
   readonly isInbox: boolean;
@@ -27,7 +29,8 @@ interface MailListProps {
 
 /** The mails of the folder on screen. */
 export function MailList(props: MailListProps) {
-  const { state, terms, visible, groups, favourites, isInbox, headingRef, onOpen, onFavourites, onClearSearch } = props;
+  const { state, terms, visible, groups, now, favourites, isInbox, headingRef, onOpen, onFavourites, onClearSearch } =
+    props;
   const t = useTexts();
   const { listing, favouritesOnly, query } = state;
   const all = listing?.messages.length ?? 0;
@@ -43,7 +46,7 @@ export function MailList(props: MailListProps) {
       const clear = { label: t('mail.clearSearch'), onClick: onClearSearch };
       return <StateMessage icon="search" text={t('mail.noMatch', { query: query.trim() })} action={clear} />;
     }
-    return <MailRows state={state} terms={terms} visible={visible} groups={groups} onOpen={onOpen} />;
+    return <MailRows state={state} terms={terms} visible={visible} groups={groups} now={now} onOpen={onOpen} />;
   };
 
   return (
@@ -78,10 +81,10 @@ function partsOf(messages: readonly MailSummary[]): readonly (readonly MailSumma
   return parts;
 }
 
-type RowsProps = Pick<MailListProps, 'state' | 'terms' | 'visible' | 'groups' | 'onOpen'>;
+type RowsProps = Pick<MailListProps, 'state' | 'terms' | 'visible' | 'groups' | 'now' | 'onOpen'>;
 
-function MailRows({ state, terms, visible, groups, onOpen }: RowsProps) {
-  const { selectedId, favourites, readAt } = state;
+function MailRows({ state, terms, visible, groups, now, onOpen }: RowsProps) {
+  const { selectedId, favourites } = state;
   const selectedAt = visible.findIndex(({ id }) => id === selectedId);
   const wanted = useMemo((): Rows => {
     const sections = groups.length > 0 ? groups : [{ id: undefined, label: undefined, messages: visible }];
@@ -103,7 +106,7 @@ function MailRows({ state, terms, visible, groups, onOpen }: RowsProps) {
               key={message.id}
               message={message}
               terms={rows.terms}
-              now={readAt}
+              now={now}
               selected={message.id === selectedId}
               favorite={favourites.has(message.id)}
               reachable={message.id === reachableId}

@@ -11,7 +11,7 @@ export interface MailboxState {
   readonly folderId: string | undefined;
   readonly loading: boolean;
   readonly loadFailure: IpcFailure | null;
-  /** When the folder was last read; what "yesterday" means goes by that. */
+  /** When the folder was last read. */
   readonly readAt: Date;
   /** The texts of mails that were opened in this folder. */
   readonly details: ReadonlyMap<string, IpcResult<MailDetail>>;

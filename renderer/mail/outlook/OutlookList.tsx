@@ -10,6 +10,7 @@ import { queryTerms } from '../../kit/texts/searchWords';
 import { useTexts } from '../../kit/texts/texts';
 import paneStyles from '../list/MailList.module.css';
 import { MailRow } from '../list/MailRow';
+import { useListTime } from '../list/useListTime';
 import { MailSkeletons } from '../list/MailSkeletons';
 import styles from './OutlookMailbox.module.css';
 import type { OutlookMails, OutlookMailsState } from './OutlookMails';
@@ -27,7 +28,8 @@ interface OutlookListProps {
 /** The loaded messages of the folder on screen. */
 export function OutlookList({ mails, state, rows, headingRef, onOpen }: OutlookListProps) {
   const t = useTexts();
-  const { folders, folderId, messages, more, open, search, loading, readAt } = state;
+  const { folders, folderId, messages, more, open, search, loading } = state;
+  const now = useListTime(state.readAt);
   const folder = folders.find(({ id }) => id === folderId);
   const terms = useMemo(() => queryTerms(search), [search]);
   const reachable = rows.find(({ message }) => message.id === open?.id) ?? rows[0];
@@ -70,7 +72,7 @@ export function OutlookList({ mails, state, rows, headingRef, onOpen }: OutlookL
             key={message.id}
             message={mail}
             terms={terms}
-            now={readAt}
+            now={now}
             selected={message.id === open?.id}
             reachable={message === reachable?.message}
             namesRecipients={namesRecipients(state)}
