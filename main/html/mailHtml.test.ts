@@ -11,6 +11,7 @@ test.each([
     '<div>Montag 08:00 </div><div>Dienstag Raum 12 </div><div>Neu</div>Text',
   ],
   ['<pre>eins\nzwei</pre><center>drei</center>', '<div>eins<br>zwei</div><div>drei</div>'],
+  ['<pre>if x:\n  y\n\tz</pre>', '<div>if x:<br>\u00a0 y<br>\u00a0\u00a0\u00a0 z</div>'],
   ['<a href=" https://a.test/?b=1&c=2 " target=x>gut</a>', '<a href="https://a.test/?b=1&amp;c=2">gut</a>'],
   [
     '<a href="http://a.test">1</a><a href="https://me:pw@a.test">2</a><a href="javascript:x()">3</a>',

@@ -34,6 +34,9 @@ export function safeMailLink(link: string | undefined): string | undefined {
 const colourOf = (style: string | undefined): string | undefined =>
   /^color:\s*(#[\da-f]{6})\s*;?$/i.exec(style?.trim() ?? '')?.[1];
 
+/** Blanks at which a text is indented; a page draws only one of many. */
+const keepBlanks = (text: string): string => text.replace(/\t/g, '    ').replace(/(?<=\n) | (?= )/g, '\u00a0');
+
 class TooMuch extends Error {}
 
 /** One run of the cleaning. */
@@ -51,7 +54,7 @@ class Cleaner {
   }
 
   #text(text: string, preformatted: boolean): string {
-    const html = this.#count(escapeHtml(text));
+    const html = this.#count(escapeHtml(preformatted ? keepBlanks(text) : text));
     return preformatted ? html.replace(/\r?\n/g, () => this.#tag('<br>')) : html;
   }
 

@@ -12,6 +12,7 @@ test.each([
     '<div>Montag 08:00 </div><div>Neu</div>',
   ],
   ['<pre>eins\r\nzwei\n</pre>', '<div>eins\r<br>zwei<br></div>'.replace('\r', '')],
+  ['<pre>if x:\n  y\n\tz\n</pre>', '<div>if x:<br>&nbsp; y<br>&nbsp;&nbsp;&nbsp; z<br></div>'],
   [
     '<a href="https://a.test" target=x>1</a><a href="http://a.test">2</a><a href="https://me:pw@a.test">3</a>',
     '<a href="https://a.test/">1</a><a>2</a><a>3</a>',

@@ -32,11 +32,15 @@ function rename(element: Element, name: string): void {
   element.replaceWith(other);
 }
 
-/** Breaks the lines where the text does. */
-function breakLines(pre: Element): void {
+/** Blanks at which a text is indented; a page draws only one of many. */
+export const keepBlanks = (text: string): string => text.replace(/\t/g, '    ').replace(/(?<=\n) | (?= )/g, '\u00a0');
+
+/** Breaks the lines where the text does, and leaves them their blanks. */
+export function breakLines(pre: Element): void {
   const texts = pre.ownerDocument.createTreeWalker(pre, NodeFilter.SHOW_TEXT);
   while (texts.nextNode()) {
     const text = texts.currentNode as Text;
+    text.data = keepBlanks(text.data);
     const at = text.data.indexOf('\n');
     if (at < 0) continue;
     // The walk goes on with the rest.

@@ -130,6 +130,20 @@ test('a letter that is pasted into a word leaves it one word', async () => {
   expect(field('Nachricht').firstElementChild).toHaveTextContent(/^Donnerstag$/);
 });
 
+test.each([
+  ['a text', 'text/plain', 'Hallo,\n  1. VLAN'],
+  // As the browser hands over a mail of the platform, or a chat.
+  ['a page', 'text/html', '<span style="color: red; white-space: pre-wrap">Hallo,\n  1. VLAN</span>'],
+  ['an editor', 'text/html', '<div style="white-space:pre;"><span>Hallo,</span>\n<span>  1. VLAN</span></div>'],
+])('the lines of %s are pasted as they were', async (_from, type, content) => {
+  open(answered).begin();
+  await waitFor(() => expect(field('Nachricht')).toHaveFocus());
+  const clipboardData = new DataTransfer();
+  clipboardData.setData(type, content);
+  field('Nachricht').dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+  expect(field('Nachricht').innerText).toMatch(/^Hallo,\n\s{2}1\. VLAN\n/);
+});
+
 test('a picture that is pasted leaves the text as it is, and does not vanish without a word', async () => {
   open(answered).begin();
   await waitFor(() => expect(field('Nachricht')).toHaveFocus());

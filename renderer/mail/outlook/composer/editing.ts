@@ -1,4 +1,4 @@
-import { colourIn, safeEditorHtml } from '../safeEditorHtml';
+import { breakLines, colourIn, keepBlanks, safeEditorHtml } from '../safeEditorHtml';
 
 /** The browser's own commands for text that can be edited. There is nothing else that keeps its steps back and forth. */
 interface Commands {
@@ -46,12 +46,19 @@ export function shown(html: string): string {
 const isAround = (node: Node | null): boolean =>
   node instanceof Comment || (node instanceof Text && node.data.includes('\n') && node.data.trim() === '');
 
+/** Chats, editors and the mails of the platform have their lines in the text, as its style says. */
+const keepsItsLines = ['white-space: pre', 'white-space:pre', 'white-space-collapse: preserve']
+  .map((style) => `[style*="${style}"]`)
+  .join();
+
 /**
  * What was copied, as the editor shows it. Windows hands it over in the middle of a document: the line breaks around it
  * would become blanks in the text.
  */
 export function pasted(html: string): string {
-  const { body } = new DOMParser().parseFromString(shown(html), 'text/html');
+  const given = new DOMParser().parseFromString(html, 'text/html').body;
+  for (const text of given.querySelectorAll(keepsItsLines)) breakLines(text);
+  const { body } = new DOMParser().parseFromString(shown(given.innerHTML), 'text/html');
   while (isAround(body.firstChild)) body.firstChild?.remove();
   while (isAround(body.lastChild)) body.lastChild?.remove();
   return body.innerHTML;
@@ -181,6 +188,6 @@ export const insertHtml = (html: string): void => void commands.execCommand('ins
 
 export function insertText(text: string): void {
   const holder = document.createElement('p');
-  holder.textContent = text;
+  holder.textContent = keepBlanks(text);
   insertHtml(holder.innerHTML.replace(/\r?\n/g, '<br>'));
 }
