@@ -92,7 +92,7 @@ export function CoursesView({
   const members = useCourseMembers(refId);
   const showsMembers = members.tab === 'members';
   const ids = { contents: useId(), members: useId(), panel: useId() };
-  const details = useDetails({ state, change: setState, items, recent: actions.recent, toRow });
+  const details = useDetails({ state, change: setState, items, treeShown, recent: actions.recent, toRow });
 
   const navigate = (next: Path) => {
     leave(next);

@@ -43,8 +43,9 @@ export function useKeptPlace(path: Path, ready: boolean): KeptPlace {
       const byKeyboard = focused?.matches(':focus-visible') === true;
       // Who was led here from elsewhere stays on the heading.
       const stays = focused === heading.current && !byKeyboard;
+      // The way back in the top bar ends at the courses, and takes the focus with it.
       wish.current =
-        focused?.closest('main') && !stays
+        focused?.closest('main, .location') && !stays
           ? { byKeyboard, folder: goesUp ? path[next.length]?.refId : undefined }
           : null;
     },
@@ -61,7 +62,8 @@ export function useKeptPlace(path: Path, ready: boolean): KeptPlace {
   useEffect(() => {
     if (!wish.current) return;
     const focused = document.activeElement;
-    if (focused !== document.body && focused !== heading.current) {
+    const lost = focused === document.body || focused?.matches(':disabled') === true;
+    if (!lost && focused !== heading.current) {
       wish.current = null;
       return;
     }

@@ -6,6 +6,7 @@ import type { ZuzChatReady } from '../../bridge/chat';
 import type { NavigationRequest } from '../../bridge/navigation';
 import type { NewsItem } from '../../bridge/news';
 import { ready } from '../chat/testing/renderChat';
+import { courseOf, itemOf } from '../courses/testing/items';
 import { fakeSite } from '../sites/testing/fakeSites';
 import { openWorkspace } from './testing/openWorkspace';
 
@@ -111,6 +112,43 @@ test('what runs meanwhile is reported beside a site, which would stand still bel
   expect(toast).not.toBeVisible();
   main.navigate({ section: 'exams' });
   expect(toast).toBeVisible();
+});
+
+const withCourses = () =>
+  openWorkspace({
+    api: {
+      getDashboard: () => Promise.resolve({ ok: true, data: [courseOf('1', 'Linux'), courseOf('2', 'Netzwerke')] }),
+      getContents: () =>
+        Promise.resolve({
+          ok: true,
+          data: { items: [itemOf('21', 'file', 'Tag 08')], capabilities: { members: false } },
+        }),
+    },
+  });
+
+test('the way back to the courses gives the focus to the course that one was in', async () => {
+  await withCourses();
+  await press('Kursmaterial');
+  (await screen.findByRole('option', { name: /Netzwerke/ })).focus();
+  await userEvent.keyboard('{Enter}');
+  await heading('Netzwerke');
+  button('Zurück zu Meine Kurse').focus();
+  await userEvent.keyboard('{Enter}');
+  await waitFor(() => expect(screen.getByRole('option', { name: /Netzwerke/ })).toHaveFocus());
+});
+
+test('in a small window with large letters, the details lie over the files beside the tree', async () => {
+  await page.viewport(1093, 614);
+  localStorage.setItem('tovilo.fontSize', 'large');
+  await withCourses();
+  await press('Kursmaterial');
+  await userEvent.click(await screen.findByRole('option', { name: /Netzwerke/ }));
+  await screen.findByRole('option', { name: /Tag 08/ });
+  expect(screen.getByRole('complementary', { name: 'Details' })).toBeVisible();
+  await press('Ordnerbaum einblenden');
+  expect(screen.queryByRole('complementary', { name: 'Details' })).toBeNull();
+  await userEvent.click(screen.getByRole('option', { name: /Tag 08/ }));
+  expect(await screen.findByRole('dialog', { name: 'Datei' })).toBeVisible();
 });
 
 test('the search finds an area by its name and hands over the focus', async () => {

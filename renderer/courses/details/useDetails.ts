@@ -1,6 +1,7 @@
 import { useEffect, useRef, type RefObject } from 'react';
 import type { RepositoryItem } from '../../../bridge/courses';
-import { useNarrow } from '../../kit/page/useNarrow';
+import { useAppearance } from '../../kit/look/useAppearance';
+import { useLittleRoomForLetters, useNarrow } from '../../kit/page/useNarrow';
 import { isContainer } from '../model/objects';
 import { selectedId, selectionCleared, type Path, type ScreenState } from '../model/screenState';
 import type { ItemActions } from '../useItemActions';
@@ -11,6 +12,7 @@ interface DetailsInputs extends Pick<ItemActions, 'recent'>, Pick<RowFocus, 'toR
   readonly change: (next: (last: ScreenState) => ScreenState) => void;
   /** The open level's. */
   readonly items: readonly RepositoryItem[];
+  readonly treeShown: boolean;
 }
 
 export interface Details {
@@ -28,8 +30,11 @@ export interface Details {
 }
 
 /** The chosen item, and the panel that tells of it. */
-export function useDetails({ state, change, items, recent, toRow }: DetailsInputs): Details {
-  const narrow = useNarrow();
+export function useDetails({ state, change, items, treeShown, recent, toRow }: DetailsInputs): Details {
+  const { fontSize, sidebar } = useAppearance();
+  const littleRoom = useLittleRoomForLetters();
+  const isCrowded = littleRoom && treeShown && fontSize !== 'standard' && sidebar === 'expanded';
+  const narrow = useNarrow() || isCrowded;
   const closeRef = useRef<HTMLButtonElement>(null);
   const id = selectedId(state);
   const here = items.find((item) => item.id === id && !isContainer(item));

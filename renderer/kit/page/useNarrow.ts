@@ -17,3 +17,6 @@ export const useNarrow = upTo(980);
 
 /** Whether the top bar has no room for words on its buttons: with large letters, the sidebar leaves it little. */
 export const useShortTopBar = upTo(1180);
+
+/** Whether large letters leave a list no room between two columns. */
+export const useLittleRoomForLetters = upTo(1180);
