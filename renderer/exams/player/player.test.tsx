@@ -189,6 +189,15 @@ test('little time is said once, in words; when it is up, nothing can be sent but
   expect(count('navigateExam')).toBe(1);
 });
 
+test('in the largest letters, the room for the warning makes no button higher', async () => {
+  await page.viewport(990, 700);
+  await openPlayer(questionAt(2));
+  document.documentElement.style.setProperty('--font-scale', '1.16');
+  onTestFinished(() => void document.documentElement.style.removeProperty('--font-scale'));
+  const heights = ['Zurück', 'Weiter', 'Test beenden'].map((name) => screen.getByRole('button', { name }).offsetHeight);
+  expect(new Set(heights).size).toBe(1);
+});
+
 test('shortly before the end the answer on screen is saved by itself, and another one can be chosen meanwhile', async () => {
   // However long a busy machine takes, the time does not run out.
   const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now());
