@@ -2,7 +2,6 @@ import { once } from 'node:events';
 import { chmod, readFile, rm } from 'node:fs/promises';
 import path from 'node:path';
 import type { Page } from '@playwright/test';
-import { closeWelcome } from '../dev/runningApp';
 import { expect, keepMessages, signIn, startApp, test, type RunningApp } from './app';
 import { keepHome, type KeptHome } from './home';
 
@@ -151,7 +150,6 @@ test('an update that comes to nothing, or that Windows refuses, keeps nobody fro
   for (const time of [1, 2, 3]) {
     const running = await start();
     if (time === 1) {
-      await closeWelcome(running);
       await expect(failed(running.page).getByRole('button', { name: 'Download-Seite' })).toBeVisible();
       await failed(running.page).getByRole('button', { name: 'Weiter' }).click();
     }

@@ -2,6 +2,7 @@ import { act, screen, waitFor, within } from '@testing-library/react';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { ErrorCode, SessionState } from '../../bridge';
+import type { UpdateState } from '../../bridge/updates';
 import { renderInWindow } from '../kit/testing/renderInWindow';
 import { releases } from './releases/releases';
 import { Shell } from './Shell';
@@ -94,6 +95,22 @@ describe('at the start', () => {
     expect(seenVersion()).toBeNull();
     act(() => main.policy({ status: 'allowed' }));
     expect(await screen.findByRole('dialog', { name: 'Willkommen bei Tovilo' })).toBeVisible();
+  });
+
+  test('an update that fills the window is not covered by the welcome, which comes after it', async () => {
+    localStorage.clear();
+    const main = shellApi();
+    const loads: UpdateState = { phase: 'applying', version: '2.8.0', step: 'download', percent: 4, total: null };
+    main.api.getUpdateState.mockResolvedValue({ ok: true, data: loads });
+    renderInWindow(<Shell />, { api: main.api });
+    await screen.findByRole('dialog', { name: 'Tovilo wird aktualisiert' });
+    await waitFor(() => expect(document.getElementById('sign-in')).toBeInTheDocument());
+    expect(screen.queryByRole('dialog', { name: 'Willkommen bei Tovilo' })).toBeNull();
+    act(() => main.update({ ...loads, phase: 'downloading', step: null }));
+    const welcome = await screen.findByRole('dialog', { name: 'Willkommen bei Tovilo' });
+    act(() => main.update(loads));
+    await waitFor(() => expect(welcome).not.toBeVisible());
+    expect(seenVersion()).toBeNull();
   });
 
   test('a version that is no longer supported leads to the update only', async () => {

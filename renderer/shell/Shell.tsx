@@ -63,11 +63,13 @@ export function Shell() {
 
   const signedOut = session.status === 'signed-out';
   const blocked = signedOut && decision.status !== 'allowed';
+  const updating = updates.state.phase === 'applying' || updates.state.phase === 'failed';
+  const noticeWaits = blocked || updating;
   const backgroundChecks = info?.backgroundChecks ?? true;
 
   const closeNotice = () => {
-    // What the version gate closed comes back once the gate opens.
-    if (blocked) return;
+    // What the version gate or an update closed comes back after it.
+    if (noticeWaits) return;
     parts.notice.set(null);
     if (notice !== 'welcome') return;
     if (info) markVersionSeen(info.version);
@@ -114,9 +116,9 @@ export function Shell() {
           inputs={inputs}
         />
       )}
-      <ChangelogModal open={notice === 'releaseNotes' && !blocked} releases={releases} onClose={closeNotice} />
+      <ChangelogModal open={notice === 'releaseNotes' && !noticeWaits} releases={releases} onClose={closeNotice} />
       <WelcomeDialog
-        open={notice === 'welcome' && !blocked}
+        open={notice === 'welcome' && !noticeWaits}
         backgroundChecks={backgroundChecks}
         onClose={closeNotice}
       />
