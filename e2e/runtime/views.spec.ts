@@ -36,7 +36,10 @@ test('a view is a page of its own, laid over the window, and can be captured', a
   await expect(page.getByRole('heading')).toHaveText('Ready');
 });
 
-test('zooming gives the page fewer points, and hiding the window hides the page', async ({ app, page }) => {
+test('zooming gives the page fewer points, and hiding the window hides the page, which draws no more', async ({
+  app,
+  page,
+}) => {
   const look = (): Promise<readonly [number, string]> =>
     page.evaluate(() => [Math.round(innerWidth), document.visibilityState] as const);
   const [width] = await look();
@@ -46,12 +49,19 @@ test('zooming gives the page fewer points, and hiding the window hides the page'
     window?.hide();
   });
   await expect.poll(look).toEqual([Math.round(width / 2), 'hidden']);
+  const drawn = () => page.evaluate(() => Reflect.get(window, 'drawn') as unknown);
+  await page.evaluate(async () => {
+    requestAnimationFrame(() => Reflect.set(window, 'drawn', true));
+    await new Promise((done) => setTimeout(done, 200));
+  });
+  expect(await drawn()).toBeUndefined();
   await app.evaluate(({ BrowserWindow }) => {
     const [window] = BrowserWindow.getAllWindows();
     window?.webContents.setZoomFactor(1);
     window?.show();
   });
   await expect.poll(look).toEqual([width, 'visible']);
+  await expect.poll(drawn).toBe(true);
 });
 
 test('the app can take a key before the page gets it', async ({ app, page }) => {

@@ -58,9 +58,44 @@ export function tellObjections(line: Line): void {
   });
 }
 
+/** Frames that nobody would see are never drawn. Answers the function that goes on with them. */
+function holdFrames(isHidden: () => boolean): () => void {
+  const nextFrame = requestAnimationFrame.bind(window);
+  const waiting = new Map<number, FrameRequestCallback>();
+  let asked = false;
+  let last = 0;
+  const ask = (): void => {
+    if (asked || isHidden() || waiting.size === 0) return;
+    asked = true;
+    nextFrame((time) => {
+      asked = false;
+      if (isHidden()) return;
+      // What these ask for comes with the next frame.
+      for (const id of [...waiting.keys()]) {
+        const draw = waiting.get(id);
+        waiting.delete(id);
+        try {
+          draw?.(time);
+        } catch (failure) {
+          reportError(failure);
+        }
+      }
+      ask();
+    });
+  };
+  window.requestAnimationFrame = (draw) => {
+    waiting.set(++last, draw);
+    ask();
+    return last;
+  };
+  window.cancelAnimationFrame = (id) => void waiting.delete(id);
+  return ask;
+}
+
 /** The page is hidden when its window is, which the browser behind it does not know. */
 export function followWindow(line: Line): void {
   let hidden = false;
+  const goOn = holdFrames(() => hidden);
   Object.defineProperties(document, {
     hidden: { get: () => hidden },
     visibilityState: { get: () => (hidden ? 'hidden' : 'visible') },
@@ -68,6 +103,7 @@ export function followWindow(line: Line): void {
   line.listen((message) => {
     if (message.kind !== 'visible' || hidden === !message.on) return;
     hidden = !message.on;
+    goOn();
     document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
   });
 }

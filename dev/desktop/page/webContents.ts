@@ -290,7 +290,7 @@ export class WebContents
     this.#messages.tell({ kind: 'view', view, place, picture });
   }
 
-  /** A hidden page runs here as quickly as any. */
+  /** The timers of a hidden page run here as quickly as any. */
   setBackgroundThrottling(): void {
     return;
   }
