@@ -1,5 +1,8 @@
+import { greyScan } from '../dev/files/scan';
 import { filesToRead } from '../dev/files/toRead';
 import { expect, keepMessages, signIn, startApp, test, type RunningApp } from './app';
+
+const scan = { name: 'Scan.pdf', mediaType: 'application/pdf', data: greyScan() };
 
 let running: RunningApp;
 test.beforeAll(async () => {
@@ -11,7 +14,7 @@ test.beforeAll(async () => {
     kind: 'crs',
     title: 'Zum Lesen',
     members: [people.named('azeidler')],
-    inside: [...others.map((file) => ({ ...file, mediaType: 'text/plain' })), ...filesToRead].map((file) => ({
+    inside: [...others.map((file) => ({ ...file, mediaType: 'text/plain' })), ...filesToRead, scan].map((file) => ({
       kind: 'file' as const,
       title: file.name,
       file,
@@ -72,6 +75,16 @@ for (const { name, text, facts } of shown) {
     await expect(row(name)).toBeFocused();
   });
 }
+
+test('a scanned page in JPEG 2000 is not blank', async () => {
+  await row(scan.name).click();
+  await details().getByRole('button', { name: 'Vorschau laden' }).click();
+  const grey = () =>
+    details()
+      .locator('canvas')
+      .evaluate((canvas: HTMLCanvasElement) => canvas.getContext('2d')?.getImageData(50, 50, 1, 1).data[0]);
+  await expect.poll(grey).toBe(128);
+});
 
 test('a picture shows, and every way back leads to the same place in the list', async () => {
   const { page } = running;

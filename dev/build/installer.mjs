@@ -17,6 +17,8 @@ export default {
     { from: 'out/main/licences.md', to: 'licences/program.md' },
     { from: 'out/renderer/licences.md', to: 'licences/window.md' },
     { from: 'docs/data-licences.md', to: 'licences/data.md' },
+    // It is copied into the window's files as it is, so their notes do not name it.
+    { from: 'node_modules/pdfjs-dist/wasm', to: 'licences', filter: 'LICENSE*OPENJPEG' },
   ],
   // Shows a picture of the window while an update installs. Without it an update goes on all the same.
   extraResources: bridge ? [{ from: bridge, to: 'tovilo-update-bridge.exe' }] : [],

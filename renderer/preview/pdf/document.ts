@@ -1,4 +1,5 @@
 import type { PDFDocumentProxy, RenderTask, TextLayer } from 'pdfjs-dist';
+import scanReader from 'pdfjs-dist/wasm/openjpeg_nowasm_fallback.js?url';
 
 export interface PageSize {
   readonly width: number;
@@ -35,6 +36,9 @@ export async function openPdf(bytes: Uint8Array): Promise<OpenedPdf | PdfProblem
       isEvalSupported: false,
       enableXfa: false,
       useWasm: false,
+      // Reads JPEG 2000, as some scanners write it; it loads with the first such picture. What the renderer adds to the
+      // address, the name of this very file, falls into the part that nobody asks for.
+      wasmUrl: `${scanReader}#/`,
       useWorkerFetch: false,
       useSystemFonts: true,
       stopAtErrors: false,
