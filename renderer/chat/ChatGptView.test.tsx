@@ -229,12 +229,30 @@ test('a deletion that may have happened is looked up, and "no" leads back to whe
     await userEvent.click(await button(remove));
     await userEvent.click(await button('Löschen'));
     await screen.findByText(/„Übung“ wurde nicht gelöscht/);
+    await waitFor(() => expect(screen.getByRole('button', { name: /^Übung/ })).toHaveFocus());
   };
   await confirm();
   expect(listZuzChats).toHaveBeenCalledTimes(1);
   deleteZuzChat.mockResolvedValue(failed('ecampus-unavailable'));
   await confirm();
   await waitFor(() => expect(listZuzChats).toHaveBeenCalledTimes(2));
+});
+
+test('in a narrow window the keyboard leads into the list and out of it again', async () => {
+  await page.viewport(700, 700);
+  renderChat({ chats: [chatOf('1', 'Netze')] });
+  const toList = await button('Unterhaltungen');
+  const open = async () => {
+    await userEvent.click(toList);
+    await waitFor(() => expect(screen.getByRole('searchbox')).toHaveFocus());
+  };
+  await open();
+  await userEvent.keyboard('{Escape}');
+  await waitFor(() => expect(toList).toHaveFocus());
+  await open();
+  await userEvent.click(await button(/^Netze/));
+  const question = await field();
+  await waitFor(() => expect(question).toHaveFocus());
 });
 
 test('a file that is added again takes its own place with its new token', async () => {
@@ -348,8 +366,11 @@ test('while the chat cannot be used, it says why and what to do, and keeps the q
   show({ generation: 2 }, 1);
   await screen.findByRole('heading', { level: 1, name: 'ZUZ ChatGPT wartet auf deine Entscheidung' });
   await userEvent.click(await button('Erneut prüfen'));
-  await userEvent.click(await button('Erneut versuchen'));
-  expect(await field()).toBeVisible();
+  const again = await button('Erneut versuchen');
+  await waitFor(() => expect(screen.getByRole('heading', { level: 1 })).toHaveFocus());
+  await userEvent.click(again);
+  const question = await field();
+  await waitFor(() => expect(question).toHaveFocus());
   expect(getZuzChat.mock.calls).toEqual([[false], [false], [true], [true]]);
 });
 

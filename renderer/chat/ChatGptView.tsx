@@ -68,7 +68,7 @@ export function ChatGptView({ active, attachRequest, studyRequest, onDraft, onSh
   const content = () => {
     if (!availability) return <ChatSkeleton />;
     if (ready) return <ChatLayout chat={chat} ready={ready} active={active} streaming={streaming} title={title} />;
-    const shared = { draftKept: !chat.draft.isBlank, onRecheck: () => void chat.readAvailability(true) };
+    const shared = { draftKept: !chat.draft.isBlank, onRecheck: () => void chat.recheck() };
     if (availability.ok) return <ChatConsent {...shared} />;
     return <ChatProblem failure={availability} draftKept={shared.draftKept} onRetry={shared.onRecheck} />;
   };

@@ -44,6 +44,10 @@ export function ChatLayout({ chat, ready, active, streaming, title }: ChatLayout
     event.preventDefault();
     showList(false);
   };
+  /** An empty search field would only let the focus go. */
+  const typedInSearch = (event: KeyboardEvent) => {
+    if (event.target instanceof HTMLInputElement && event.target.value === '') typedInList(event);
+  };
   useEffect(() => {
     if (!listOpen) return;
     // With more room the list stands beside the log again.
@@ -55,7 +59,12 @@ export function ChatLayout({ chat, ready, active, streaming, title }: ChatLayout
   return (
     <div className={styles.layout}>
       {history && (
-        <div className={styles.listPlace} data-open={listOpen || undefined} onKeyDown={typedInList}>
+        <div
+          className={styles.listPlace}
+          data-open={listOpen || undefined}
+          onKeyDownCapture={typedInSearch}
+          onKeyDown={typedInList}
+        >
           <div className={styles.scrim} onClick={() => showList(false)} />
           <ChatSidebar chat={chat} locked={streaming} />
         </div>

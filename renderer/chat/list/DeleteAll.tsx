@@ -23,7 +23,13 @@ export function DeleteAll({ chat, count, complete }: DeleteAllProps) {
         <p role="status">{t('chatgpt.delete.progress', { done, total })}</p>
         <progress className={styles.progress} value={done} max={total} aria-hidden />
         <div className={styles.answers}>
-          <ActionButton type="button" className="btn-sm" disabled={stopping} onClick={chat.removals.stopDeleting}>
+          <ActionButton
+            type="button"
+            className="btn-sm"
+            autoFocus
+            disabled={stopping}
+            onClick={chat.removals.stopDeleting}
+          >
             {t(stopping ? 'chatgpt.delete.stopping' : 'chatgpt.delete.stop')}
           </ActionButton>
         </div>

@@ -105,6 +105,12 @@ export class Chat {
     for (const request of this.#attachLater.splice(0)) this.#attach(request);
   };
 
+  /** Somebody asks once more whether the chat can be used. */
+  readonly recheck = async (): Promise<void> => {
+    await this.readAvailability(true);
+    this.focus.goOn();
+  };
+
   get ready(): ZuzChatReady | undefined {
     return readyOf(this.availability.get());
   }
@@ -120,6 +126,9 @@ export class Chat {
 
   readonly open = (chatId: string): void => {
     if (this.isAnswering || this.removals.running) return;
+    // What was pressed goes with the list that lay over the log, or with what the conversation replaces.
+    if (this.listOpen.get()) this.focus.toQuestion();
+    else this.focus.goOn();
     this.listOpen.set(false);
     this.failure.set(null);
     this.removals.ask(null);

@@ -66,6 +66,7 @@ export class ChatRemovals {
     }
     const title = chat.title || translate('chatgpt.untitled');
     this.state.set({ ...idle, note: { kind: 'one-failed', title, failure: answer } });
+    focus(chat.id);
     if (removalLeftOpen(answer.code)) list.refresh();
   };
 

@@ -1,3 +1,5 @@
+import { focusHeading } from '../../kit/page/focusHeading';
+
 /** The id of the question field. */
 export const questionId = 'chat-input';
 
@@ -23,6 +25,15 @@ export class Focus {
 
   questionShown(): void {
     if (this.#questionWanted) this.toQuestion();
+  }
+
+  /** What was pressed may be gone by now. Then the question comes next, unless the person has gone elsewhere. */
+  goOn(): void {
+    requestAnimationFrame(() => {
+      if (document.activeElement !== document.body) return;
+      if (question()) this.toQuestion();
+      else focusHeading();
+    });
   }
 
   /** To a conversation's row, or to the question field when it has none. */

@@ -76,7 +76,10 @@ export class HeldFiles {
     this.options.focusQuestion();
   };
 
-  readonly dismissNotes = (): void => this.#change({ refused: [], gone: null });
+  readonly dismissNotes = (): void => {
+    this.#change({ refused: [], gone: null });
+    this.options.focusQuestion();
+  };
 
   /** Whether files can be added now. */
   takesFiles(): boolean {
