@@ -126,4 +126,5 @@ test('a page that cannot be read says why, and still leads to the documents', as
   expect(main().getByRole('button', { name: /^Kursmaterial öffnen/ })).toBeEnabled();
   await userEvent.click(main().getByRole('button', { name: 'Erneut versuchen' }));
   expect(await main().findByText('Montag frei')).toBeVisible();
+  await waitFor(() => expect(main().getByRole('heading', { level: 1 })).toHaveFocus());
 });

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import type { TextKey } from '../../texts';
 import { scrollAppTo } from '../kit/page/appScroller';
+import { goOnAtHeading } from '../kit/page/focusHeading';
 import { Badge } from '../kit/Badge';
 import { FailedState } from '../kit/FailedState';
 import type { IconName } from '../kit/icons';
@@ -95,7 +96,9 @@ export function ClassView({
   const current = tabs.find(({ value }) => value === tab);
   useWindowTitle(active, [current ? t(current.label) : '', className, t('nav.today')]);
 
-  const failed = failure && <FailedState failure={failure} what={t('notices.unavailable')} onRetry={reload} />;
+  const failed = failure && (
+    <FailedState failure={failure} what={t('notices.unavailable')} onRetry={() => goOnAtHeading(reload)} />
+  );
   return (
     <main className={styles.page} hidden={hidden}>
       <div className={styles.head}>
