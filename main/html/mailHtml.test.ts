@@ -3,7 +3,12 @@ import { safeMailHtml, textHtml } from './mailHtml';
 
 test.each([
   ['<p onclick="x()">Hallo <b style="x">du</b></p>', '<p>Hallo <b>du</b></p>'],
-  ['<script>x()</script><img src="https://a.test/reader?id=1"><form><input>x</form><svg><a>x</a></svg>', ''],
+  ['<script>x()</script><img src="https://a.test/reader?id=1"><button>x</button><svg><a>x</a></svg>', ''],
+  // What stands in a form is text like any other.
+  [
+    '<form action="https://a.test"><input value=x><select><option>Alle</select><p>Ergebnis</p><button>Weiter</button></form>Gruß',
+    '<div><p>Ergebnis</p></div>Gruß',
+  ],
   // A whole document: its title is no text, and its head may never be closed.
   ['<html><head><title>Neu</title><style>p{}</style><body bgcolor=red>Text</html>', 'Text'],
   [

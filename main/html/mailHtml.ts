@@ -8,12 +8,12 @@ const words = (text: string): ReadonlySet<string> => new Set(text.split(' '));
 const kept = words('p div b strong i em u ul ol li blockquote a span');
 /** They end a line; as what they are, nobody needs them. */
 const blocks = words(
-  'address article aside caption center dd details dialog dl dt fieldset figcaption figure footer h1 h2 h3 h4 h5 h6 header hgroup legend main nav pre section summary tr',
+  'address article aside caption center dd details dialog dl dt fieldset figcaption figure footer form h1 h2 h3 h4 h5 h6 header hgroup legend main nav pre section summary tr',
 );
 const cells = words('td th');
 /** Dropped with all they hold. The rest of a head is none of it: many are never closed. */
 const dropped = words(
-  'script style iframe object embed svg math template noscript title img video audio source form input button link meta',
+  'script style iframe object embed svg math template noscript title img video audio source input select button link meta',
 );
 
 /** Deeper than any mail that people wrote; what lies below is kept as text. */

@@ -11,6 +11,11 @@ test.each([
     '<html><head><title>Plan</title><style>p{}</style></head><body><!--StartFragment--><table><tr><td>Montag</td><td>08:00</td></tr></table><h1>Neu</h1><!--EndFragment--></body></html>',
     '<div>Montag 08:00 </div><div>Neu</div>',
   ],
+  // The browser hands over the form around what was copied: most of the platform's tables stand in one.
+  [
+    '<form><table><tr><td>Note</td><td>2</td></tr></table><input></form><p>Gruß</p>',
+    '<div><div>Note 2 </div></div><p>Gruß</p>',
+  ],
   ['<pre>eins\r\nzwei\n</pre>', '<div>eins\r<br>zwei<br></div>'.replace('\r', '')],
   ['<pre>if x:\n  y\n\tz\n</pre>', '<div>if x:<br>&nbsp; y<br>&nbsp;&nbsp;&nbsp; z<br></div>'],
   [

@@ -1,10 +1,10 @@
 /** Dropped with all they hold. */
 const dropped =
-  'script, style, iframe, object, embed, svg, math, template, img, form, input, button, link, meta, title, base';
+  'script, style, iframe, object, embed, svg, math, template, img, input, select, button, link, meta, title, base';
 const kept = new Set('P DIV BR B STRONG I EM U UL OL LI BLOCKQUOTE A SPAN'.split(' '));
 /** They end a line; as what they are, nobody needs them. */
 const blocks = new Set(
-  'ADDRESS ARTICLE ASIDE CAPTION CENTER DD DETAILS DIALOG DL DT FIELDSET FIGCAPTION FIGURE FOOTER H1 H2 H3 H4 H5 H6 HEADER HGROUP LEGEND MAIN NAV PRE SECTION SUMMARY TR'.split(
+  'ADDRESS ARTICLE ASIDE CAPTION CENTER DD DETAILS DIALOG DL DT FIELDSET FIGCAPTION FIGURE FOOTER FORM H1 H2 H3 H4 H5 H6 HEADER HGROUP LEGEND MAIN NAV PRE SECTION SUMMARY TR'.split(
     ' ',
   ),
 );
