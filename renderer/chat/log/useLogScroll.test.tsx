@@ -46,3 +46,14 @@ test('the log stays where it is read', async () => {
   await waitFor(() => expect(fromEnd()).toBeGreaterThan(before));
   expect(scroller.scrollTop).toBe(300);
 });
+
+test('in a small window, what an empty conversation offers is read from its top', async () => {
+  await page.viewport(420, 800);
+  renderChat();
+  const offer = await screen.findByRole('region', { name: 'Was möchtest du wissen?' });
+  const scroller = offer.parentElement ?? document.body;
+  offer.closest<HTMLElement>('.app-main')?.style.setProperty('height', '440px');
+  await waitFor(() => expect(scroller.scrollHeight).toBeGreaterThan(scroller.clientHeight));
+  await scrolled();
+  expect(scroller.scrollTop).toBe(0);
+});

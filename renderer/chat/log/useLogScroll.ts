@@ -35,6 +35,11 @@ export function useLogScroll(
     seen.current = now;
     const same = now.serial === before.serial && now.last === before.last;
     const older = same && now.first !== before.first;
+    if (now.last === undefined) {
+      // What an empty conversation offers is read from its top.
+      scroller.scrollTo({ top: 0 });
+      return;
+    }
     if (!same || (!older && fromEnd.current <= slack)) fromEnd.current = 0;
     else if (!older) {
       // What grows below the reader leaves the lines in sight where they are.
@@ -52,7 +57,8 @@ export function useLogScroll(
     };
     // The question field takes room from the log as it grows.
     const resized = new ResizeObserver(() => {
-      if (fromEnd.current <= slack && scroller.clientHeight > 0) scroller.scrollTo({ top: scroller.scrollHeight });
+      const follows = seen.current.last !== undefined && fromEnd.current <= slack;
+      if (follows && scroller.clientHeight > 0) scroller.scrollTo({ top: scroller.scrollHeight });
     });
     scroller.addEventListener('scroll', measure, { passive: true });
     resized.observe(scroller);
