@@ -26,7 +26,8 @@ function drawn(node: Node, key: number): ReactNode {
         className={styles.link}
         onClick={() => openInBrowser(link)}
       >
-        {children}
+        {/* Around a picture there is nothing else to see of it. Several may stand side by side. */}
+        {node.textContent.trim() === '' ? `${new URL(link).host} ` : children}
       </button>
     );
   }

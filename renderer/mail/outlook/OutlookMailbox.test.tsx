@@ -121,12 +121,14 @@ test('more messages follow on those that are there, over pages that bring nothin
 
 test('links open in the browser, and only safe ones are links', async () => {
   const { api } = open([messageOf('a')]);
-  const html = '<a href="https://gut.test/">gut</a> <a href="http://schlecht.test">schlecht</a>';
+  // The last one was around a picture.
+  const html =
+    '<a href="https://gut.test/">gut</a> <a href="http://schlecht.test">schlecht</a> <a href="https://bild.test/x"> </a>';
   api.outlookDetail.mockResolvedValueOnce({ ok: true, data: { ...messageOf('a'), html } });
   await userEvent.click(await row('Betreff a'));
   await userEvent.click(await screen.findByRole('link', { name: 'gut' }));
   expect(api.openExternal).toHaveBeenCalledExactlyOnceWith('https://gut.test/');
-  expect(screen.getAllByRole('link')).toHaveLength(1);
+  expect(screen.getAllByRole('link').map(({ textContent }) => textContent.trim())).toEqual(['gut', 'bild.test']);
 });
 
 test('a mailbox that has lost its sign-in says so, and loads again after the next one', async () => {
