@@ -1,4 +1,4 @@
-import { errorDetail } from '../errors';
+import { loggedDetail } from '../errors';
 
 export interface Step {
   readonly name: string;
@@ -13,7 +13,7 @@ export async function runSteps(steps: readonly Step[], goOn: () => boolean = () 
     try {
       await run();
     } catch (failure) {
-      failures.push(`${name}: ${errorDetail(failure)}`);
+      failures.push(`${name}: ${loggedDetail(failure)}`);
     }
   }
   return failures;

@@ -2,13 +2,17 @@ import { expect, test } from 'vitest';
 import { LocalDataDeletion } from './localDataDeletion';
 import { runSteps } from '../steps';
 
+/** As the file system tells it, with whose computer it is. */
+const path = 'C:\\Users\\amira\\schedule.json';
+const held = Object.assign(new Error(`EBUSY: resource busy or locked, unlink '${path}'`), { path });
+
 function deletion(fails: readonly string[]) {
   const scene = { marked: false, note: '', stays: [] as unknown[], done: [] as string[], fails: new Set(fails) };
   const step = (name: string) => ({
     name,
     run: () => {
       scene.done.push(name);
-      return scene.fails.has(name) ? Promise.reject(new Error('held by another program')) : Promise.resolve();
+      return scene.fails.has(name) ? Promise.reject(held) : Promise.resolve();
     },
   });
   const data = new LocalDataDeletion({
@@ -32,7 +36,7 @@ test('a step that fails keeps none of the others from running, and the next star
   const { data, scene } = deletion(['plan']);
   const running = data.run();
   expect([data.running, scene.marked]).toEqual([true, true]);
-  expect(await running).toEqual(['plan: held by another program']);
+  expect(await running).toEqual(["plan: EBUSY: resource busy or locked, unlink '…'"]);
   expect([data.running, scene.marked, scene.done]).toEqual([false, true, ['sign-out', 'mail', 'plan', 'notes']]);
 
   scene.fails.clear();
