@@ -348,6 +348,8 @@ test('in a low window with the largest letters, a day can be written without scr
   });
   document.documentElement.style.setProperty('--font-scale', '1.16');
   await openThisWeek();
+  // The weekend has fewer lines.
+  await userEvent.click(await button(/^Mo /));
   await write('Eigenes');
   expect(await button('0 eintragen')).toBeVisible();
   const bar = screen.getByRole('region', { name: 'Bericht speichern oder einreichen' });
