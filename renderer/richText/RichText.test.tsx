@@ -36,6 +36,24 @@ test('a document’s headings stand below those of the page', () => {
   );
 });
 
+test('an address in a table stays in one piece; a table that is too wide scrolls', () => {
+  const row = ['192.168.10.0', '255.255.255.240', '192.168.10.17'].map((address) => `<td>${address}</td>`).join('');
+  render(
+    <div style={{ width: 240 }}>
+      <RichText html={`<table><tr>${row}</tr></table>`} />
+    </div>,
+  );
+  const linesOf = (cell: HTMLElement): number => {
+    const range = document.createRange();
+    range.selectNodeContents(cell);
+    return range.getClientRects().length;
+  };
+  expect(screen.getAllByRole('cell').map(linesOf)).toEqual([1, 1, 1]);
+  const table = screen.getByRole('table');
+  expect(table.clientWidth).toBe(240);
+  expect(table.scrollWidth).toBeGreaterThan(240);
+});
+
 test('places for gaps and pictures are drawn by the text’s owner', () => {
   const text = (
     <RichText

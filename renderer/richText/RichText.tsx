@@ -79,7 +79,7 @@ interface RichTextProps extends ConvertOptions {
 export function RichText({ html, as: Outer = 'div', className, id, long = false, ...options }: RichTextProps) {
   const nodes = useMemo(() => new DOMParser().parseFromString(html, 'text/html').body.childNodes, [html]);
   return (
-    <Outer id={id} className={classWords(styles.richText, className)}>
+    <Outer id={id} className={classWords(styles.richText, !options.documentHeadings && styles.excerpt, className)}>
       {long
         ? inParts([...nodes], nodesInPart).map((part, at) => <Part key={at} nodes={part} options={options} />)
         : createElement(Fragment, null, ...convert(nodes, '', options, false))}
