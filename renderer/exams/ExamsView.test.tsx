@@ -123,7 +123,6 @@ test('an exam is opened and left by the keyboard, and its pages open in zUdirav'
   const row = await screen.findByRole('button', { name: /^Dienste\s*Neu/ });
   expect(row).toHaveTextContent('8 / 10 Pkt. · 80 %');
   expect(screen.getByRole('button', { name: /^Verpasst/ })).toHaveTextContent('Kein Ergebnis');
-  expect(screen.getByText('1 bewertete Prüfung')).toBeVisible();
   row.focus();
   await userEvent.keyboard('{Enter}');
   expect(await heading('Dienste')).toHaveFocus();

@@ -13,11 +13,7 @@ interface TabCountsProps {
 /** The figures of the chosen tab, beside the tabs. */
 export function TabCounts({ tab, groups: { ahead, done, unknown, week }, now }: TabCountsProps) {
   const t = useTexts();
-  if (tab === 'absolviert') {
-    // Also exams stand there that nobody has judged, such as those that were missed.
-    const judged = done.filter(({ result }) => result?.passed !== undefined || result?.percent !== undefined);
-    return <p className={styles.counts}>{t('exams.resultsContext', { count: judged.length })}</p>;
-  }
+  if (tab === 'absolviert') return <p className={styles.counts}>{t('exams.resultsContext', { count: done.length })}</p>;
   if (tab === 'ueben') return <p className={styles.counts}>{t('exams.practiceContext')}</p>;
   const next = ahead.find((exam) => (startOf(exam) ?? 0) > now);
   const when = next && untilExamText(next, now, false, t);
