@@ -285,6 +285,18 @@ test('a file that is added again takes its own place with its new token', async 
   );
 });
 
+test('however many files are refused, the question field stays in sight', async () => {
+  const refused = Array.from({ length: 20 }, () => ({ name: 'Blatt.exe', reason: 'zuz-chat-file-type' }) as const);
+  const pickZuzChatFiles = () => Promise.resolve(ok({ files: [], refused }));
+  renderChat({ api: { pickZuzChatFiles } });
+  await userEvent.click(await button('Datei hinzufügen'));
+  await screen.findByText('Diese 20 Dateien wurden nicht übernommen:');
+  const sheet = document.querySelector<HTMLElement>('.app-main');
+  // A small laptop's.
+  sheet?.style.setProperty('height', '540px');
+  expect((await field()).getBoundingClientRect().bottom).toBeLessThan(sheet?.getBoundingClientRect().bottom ?? 0);
+});
+
 test('a new sign-in ends the answer and takes the files, which is said', async () => {
   const pickZuzChatFiles = () => Promise.resolve(prepared(fileOf('a', 'Blatt.pdf')));
   const { stream, show } = renderChat({ api: { pickZuzChatFiles } });
