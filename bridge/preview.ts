@@ -76,7 +76,12 @@ export interface PreviewItem {
   readonly mimeType?: string | undefined;
   readonly fileSizeBytes?: number | undefined;
   readonly fileSizeHuman?: string | undefined;
+  readonly updatedAt?: string | undefined;
 }
+
+/** Names a file as it was listed: when somebody has replaced it, what was loaded before is no longer its preview. */
+export const versionOf = ({ id, updatedAt, fileSizeHuman }: PreviewItem): string =>
+  [id, updatedAt, fileSizeHuman].join(' ');
 
 export function listedExtension({ mimeType, title }: Pick<PreviewItem, 'mimeType' | 'title'>): string | undefined {
   const listed = mimeType?.trim().toLowerCase() ?? '';

@@ -86,6 +86,26 @@ test('a scanned page in JPEG 2000 is not blank', async () => {
   await expect.poll(grey).toBe(128);
 });
 
+test('a file that a trainer has replaced is shown as it is now', async () => {
+  const { page, servers } = running;
+  const name = 'Blatt 7.txt';
+  const load = () => details().getByRole('button', { name: 'Vorschau laden' }).click();
+  const preview = details().getByRole('img', { name: `Vorschau von ${name}` });
+  await row(name).click();
+  await load();
+  await expect(preview).toContainText('Blatt');
+
+  const stored = servers.world.repository.titled(name);
+  stored.file = { name, mediaType: 'text/plain', data: Buffer.from('Berichtigt') };
+  stored.updatedAt = new Date('2026-01-05T09:00:00Z');
+  await page.getByRole('button', { name: 'Aktualisieren' }).click();
+  await load();
+  await expect(preview).toContainText('Berichtigt');
+  await enlarge(name).click();
+  await expect(area().getByText('Berichtigt').last()).toBeVisible();
+  await page.keyboard.press('Escape');
+});
+
 test('a picture shows, and every way back leads to the same place in the list', async () => {
   const { page } = running;
   await row('Netzplan.png').click();

@@ -89,9 +89,9 @@ export function useItemActions(path: Path, { launch, showFile, onDiscuss }: Ways
         ...discussOf(item),
         preview: {
           previewable: previewFormatOfItem(item) !== undefined,
-          entry: previews.entryOf(item.id),
-          onLoad: () => previews.load(item.id),
-          onProblem: (reason) => previews.keep(item.id, { ok: true, data: { kind: 'unsupported', reason } }),
+          entry: previews.entryOf(item),
+          onLoad: () => previews.load(item),
+          onProblem: (reason) => previews.keep(item, { ok: true, data: { kind: 'unsupported', reason } }),
           onFullscreen: () => {
             remember(item);
             showFile(item);

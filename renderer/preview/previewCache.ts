@@ -1,6 +1,6 @@
 import type { PreviewEntry } from './KmPreviewPaper';
 
-/** The last few previews of one sign-in, by the item's id; the oldest first. */
+/** The last few previews of one sign-in, by the file's version; the oldest first. */
 export interface PreviewCache {
   readonly generation: number;
   readonly entries: ReadonlyMap<string, PreviewEntry>;
@@ -9,8 +9,13 @@ export interface PreviewCache {
 const mostEntries = 4;
 
 /** The cache with one more entry. What was asked for in an earlier sign-in no longer counts. */
-export function storePreview(cache: PreviewCache, id: string, entry: PreviewEntry, generation: number): PreviewCache {
+export function storePreview(
+  cache: PreviewCache,
+  version: string,
+  entry: PreviewEntry,
+  generation: number,
+): PreviewCache {
   if (generation < cache.generation) return cache;
-  const kept = generation === cache.generation ? [...cache.entries].filter(([other]) => other !== id) : [];
-  return { generation, entries: new Map([...kept, [id, entry] as const].slice(-mostEntries)) };
+  const kept = generation === cache.generation ? [...cache.entries].filter(([other]) => other !== version) : [];
+  return { generation, entries: new Map([...kept, [version, entry] as const].slice(-mostEntries)) };
 }

@@ -5,18 +5,18 @@ import { SessionGenerationContext } from '../kit/session/sessionContexts';
 import { renderInWindow } from '../kit/testing/renderInWindow';
 import { usePreviewEntries } from './usePreviewEntries';
 
-const ids = ['1', '2', '3', '4', '5'];
+const files = ['1', '2', '3', '4', '5'].map((id) => ({ id, type: 'file', title: id }));
 
 function Previews() {
   const { entryOf, load } = usePreviewEntries();
   return (
     <>
-      {ids.map((id) => (
-        <button key={id} type="button" onClick={() => load(id)}>
-          {id}
+      {files.map((file) => (
+        <button key={file.id} type="button" onClick={() => load(file)}>
+          {file.id}
         </button>
       ))}
-      <p role="status">{ids.map((id) => entryOf(id).state).join()}</p>
+      <p role="status">{files.map((file) => entryOf(file).state).join()}</p>
     </>
   );
 }

@@ -1,4 +1,5 @@
 import { useCallback, useState } from 'react';
+import { versionOf, type PreviewItem } from '../../bridge/preview';
 import { startOperation } from '../kit/session/operation';
 import { useSessionGeneration } from '../kit/session/useSessionGeneration';
 import type { PreviewEntry } from './KmPreviewPaper';
@@ -6,11 +7,11 @@ import { storePreview, type PreviewCache } from './previewCache';
 import type { PreviewAnswer } from './useMaterialPreview';
 
 export interface PreviewEntries {
-  readonly entryOf: (id: string) => PreviewEntry;
+  readonly entryOf: (item: PreviewItem) => PreviewEntry;
   /** Loads an item's preview, unless that is going on already. */
-  readonly load: (id: string) => void;
+  readonly load: (item: PreviewItem) => void;
   /** Keeps an answer that was loaded elsewhere. */
-  readonly keep: (id: string, answer: PreviewAnswer) => void;
+  readonly keep: (item: PreviewItem, answer: PreviewAnswer) => void;
 }
 
 const idle: PreviewEntry = { state: 'idle' };
@@ -22,16 +23,20 @@ export function usePreviewEntries(): PreviewEntries {
   const entries = cache.generation === generation ? cache.entries : undefined;
 
   const store = useCallback(
-    (id: string, entry: PreviewEntry) => setCache((last) => storePreview(last, id, entry, generation)),
+    (item: PreviewItem, entry: PreviewEntry) =>
+      setCache((last) => storePreview(last, versionOf(item), entry, generation)),
     [generation],
   );
-  const keep = useCallback((id: string, result: PreviewAnswer) => store(id, { state: 'done', result }), [store]);
-  const entryOf = (id: string): PreviewEntry => entries?.get(id) ?? idle;
-  const load = (id: string): void => {
-    if (entryOf(id).state === 'loading') return;
-    store(id, { state: 'loading' });
+  const keep = useCallback(
+    (item: PreviewItem, result: PreviewAnswer) => store(item, { state: 'done', result }),
+    [store],
+  );
+  const entryOf = (item: PreviewItem): PreviewEntry => entries?.get(versionOf(item)) ?? idle;
+  const load = (item: PreviewItem): void => {
+    if (entryOf(item).state === 'loading') return;
+    store(item, { state: 'loading' });
     const { operationId } = startOperation(generation);
-    void window.api.previewMaterial(id, operationId, generation).then((result) => keep(id, result));
+    void window.api.previewMaterial(item.id, operationId, generation).then((result) => keep(item, result));
   };
   return { entryOf, load, keep };
 }

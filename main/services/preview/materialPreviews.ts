@@ -3,6 +3,7 @@ import {
   listedTooLarge,
   PREVIEW_MAX_BYTES,
   previewFormatOf,
+  versionOf,
   type FilePreview,
   type PreviewFormat,
   type PreviewItem,
@@ -64,7 +65,7 @@ export class MaterialPreviews {
     if (!extension || !format) return unsupported('type');
     if (listedTooLarge(format, item.fileSizeBytes)) return unsupported('too-large');
 
-    const key = `${lease.generation}:${item.id}`;
+    const key = `${lease.generation}:${versionOf(item)}`;
     const kept = this.#kept.get(key);
     if (kept) return kept;
     const flight =

@@ -21,13 +21,13 @@ export function FilePage({ item, active, previews, onLeave }: FilePageProps) {
   useBackNavigation(active, leave);
   useCourseKeys({ enabled: active, onEscape: leave });
 
-  const entry = previews.entryOf(item.id);
+  const entry = previews.entryOf(item);
   return (
     <div className={styles.page} data-scrolls-area>
       <MaterialPreviewView
         item={item}
         initial={entry.state === 'done' && entry.result.ok ? entry.result : undefined}
-        onLoaded={(answer) => previews.keep(item.id, answer)}
+        onLoaded={(answer) => previews.keep(item, answer)}
       />
     </div>
   );
