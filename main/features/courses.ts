@@ -32,7 +32,7 @@ export function coursesFeature(ground: Ground) {
     previews,
     /** Where a listed file lies on this computer; it is downloaded when there is no unchanged copy. */
     localCopy: async (lease: SessionLease, item: ListedItem): Promise<string> =>
-      (await downloads.local(lease.workspace, item.id)) ?? (await downloadListedFile(lease, item, saving)).filePath,
+      (await downloads.local(lease.workspace, item)) ?? (await downloadListedFile(lease, item, saving)).filePath,
     answers: {
       ...coursesAnswers(wrappers, ground),
       ...fileAnswers(wrappers, { ...saving, log: logAs('[IliasClient]') }),

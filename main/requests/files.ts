@@ -45,9 +45,10 @@ interface SavedCopy {
 /** Saves a listed file among the person's downloads and remembers where. */
 export async function downloadListedFile(
   lease: SessionLease,
-  { id, title, type, downloadUrl }: ListedItem,
+  item: ListedItem,
   options: Pick<Options, 'origin' | 'browserDownloads' | 'courseDownloads' | 'runningDownloads'>,
 ): Promise<SavedCopy> {
+  const { title, type, downloadUrl } = item;
   assertInput(
     type === 'file' && downloadUrl !== undefined && isOn(options.origin, downloadUrl),
     `"${title}" cannot be downloaded.`,
@@ -55,7 +56,7 @@ export async function downloadListedFile(
   const filePath = await options.runningDownloads.run(lease.signal, (signal) =>
     options.browserDownloads.download(downloadUrl, signal),
   );
-  const token = await options.courseDownloads.record(lease.workspace, id, filePath);
+  const token = await options.courseDownloads.record(lease.workspace, item, filePath);
   return { filePath, ...(token === undefined ? {} : { token }) };
 }
 

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { lstat } from 'node:fs/promises';
+import { versionOf, type PreviewItem } from '../../../bridge/preview';
 
 /** A saved file as it was then: once it is changed or moved, it is no longer the copy. */
 interface Copy {
@@ -39,11 +40,11 @@ export class CourseDownloads {
   }
 
   /** Remembers a saved file of a listed item and answers its token. */
-  async record(workspace: number, itemId: string, path: string): Promise<string | undefined> {
+  async record(workspace: number, item: PreviewItem, path: string): Promise<string | undefined> {
     const copy = await this.#read(workspace, path);
     if (!copy) return undefined;
     const token = randomUUID();
-    this.#saved.set(itemId, copy);
+    this.#saved.set(versionOf(item), copy);
     this.#tickets.set(token, copy);
     for (const oldest of this.#tickets.keys()) {
       if (this.#tickets.size <= mostTickets) break;
@@ -52,9 +53,9 @@ export class CourseDownloads {
     return token;
   }
 
-  /** The latest copy of a listed item, if it is still as it was saved. */
-  local(workspace: number, itemId: string): Promise<string | undefined> {
-    return this.#resolve(workspace, this.#saved, itemId);
+  /** The latest copy of a listed item, if it is still as it was saved, and the platform has no newer file. */
+  local(workspace: number, item: PreviewItem): Promise<string | undefined> {
+    return this.#resolve(workspace, this.#saved, versionOf(item));
   }
 
   byToken(workspace: number, token: string): Promise<string | undefined> {
