@@ -33,6 +33,21 @@ test('the sidebar says in words what is new, and keeps doing so when it is folde
   expect(button('Navigation ausklappen')).toHaveAttribute('aria-expanded', 'false');
 });
 
+test('the name beside a folded sidebar goes with the press, and does not come back over the next area', async () => {
+  const main = await openWorkspace();
+  await press('Navigation einklappen');
+  row('Heute').focus();
+  await userEvent.keyboard('{Tab}');
+  expect(row('Kursmaterial')).toHaveFocus();
+  expect(await screen.findByRole('tooltip')).toHaveTextContent('Kursmaterial');
+  await userEvent.keyboard('{Enter}');
+  await heading('Meine Kurse');
+  expect(screen.queryByRole('tooltip')).toBeNull();
+  main.navigate({ section: 'exams' });
+  await heading('Prüfungen');
+  expect(screen.queryByRole('tooltip')).toBeNull();
+});
+
 test('in a narrow window the sidebar is a drawer that leads back to where it was opened', async () => {
   await page.viewport(1000, 700);
   const main = await openWorkspace();

@@ -23,6 +23,8 @@ interface SidebarRowProps {
 export function SidebarRow({ row, current, hint, unread, closed, inRail, onClick }: SidebarRowProps) {
   const t = useTexts();
   const [named, setNamed] = useState(false);
+  // Else it would come back over the next area.
+  if (named && current) setNamed(false);
   const { icon, label } = areaRows[row];
   const name = t(label);
   const hinted = hint && hintText(hint, t);
@@ -69,8 +71,7 @@ export function SidebarRow({ row, current, hint, unread, closed, inRail, onClick
       content={told.join(' · ')}
       relationship="inaccessible"
       positioning="after"
-      // It would lie over the area that the press has just opened.
-      visible={named && !current}
+      visible={named}
       onVisibleChange={(_, { visible }) => setNamed(visible)}
     >
       {button}
