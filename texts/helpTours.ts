@@ -159,7 +159,7 @@ export const helpTours = {
     name: ['Prüfungen', 'Exams'],
     steps: {
       filter: {
-        title: ['Anstehend, Ergebnisse, Lokal üben', 'Upcoming, results, practise locally'],
+        title: ['Anstehend, Absolviert, Üben', 'Upcoming, completed, practice'],
         text: [
           'Was noch kommt, was du geschafft hast, und was du auf diesem PC üben kannst, so oft du willst.',
           'What is still to come, what you have done, and what you can practise on this PC as often as you like.',
