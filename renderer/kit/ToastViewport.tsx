@@ -49,7 +49,7 @@ export function ToastViewport() {
   const anyShown = toasts.length > 0;
   useLayoutEffect(() => {
     if (!region || !anyShown) return;
-    return followToastLift((height) => region.style.setProperty('--toast-lift', `${height}px`));
+    return followToastLift(region, (height) => region.style.setProperty('--toast-lift', `${height}px`));
   }, [region, anyShown]);
 
   return (

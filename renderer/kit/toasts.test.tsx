@@ -1,5 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { closeDialog, openDialog } from './page/dialogs';
 import { renderInWindow } from './testing/renderInWindow';
 import { ToastStore, type ToastOptions } from './toastStore';
 
@@ -101,4 +102,24 @@ test('a toast on screen makes room for a bar of buttons that comes, grows or goe
   await vi.waitFor(() => expect(room()).toBe(104));
   draw(bar(80, true));
   await vi.waitFor(() => expect(room()).toBe(24));
+});
+
+test('a toast in a dialog leaves its buttons free, and goes up for nothing else', async () => {
+  const { show } = shown();
+  const dialog = document.createElement('dialog');
+  dialog.innerHTML = '<footer style="height: 60px"></footer>';
+  dialog.style.cssText = 'position: fixed; inset: auto 40px 30px auto; margin: 0; width: 500px; height: 100px';
+  document.body.append(dialog);
+  show('error', 'Nicht gesendet', {});
+  const toast = () => screen.getByRole('alert').getBoundingClientRect();
+  act(() => openDialog(dialog));
+  const buttons = () => dialog.querySelector('footer')?.getBoundingClientRect();
+  await vi.waitFor(() => expect(toast().bottom).toBeLessThan(buttons()?.top ?? 0));
+  // Beside it there is room.
+  dialog.style.right = '400px';
+  dialog.style.width = '300px';
+  await vi.waitFor(() => expect(window.innerHeight - toast().bottom).toBe(24));
+  act(() => closeDialog(dialog));
+  dialog.remove();
+  expect(screen.getByText('Nicht gesendet')).toBeVisible();
 });

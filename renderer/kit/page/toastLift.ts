@@ -1,3 +1,5 @@
+import { onDialogsChanged, topmostDialog } from './dialogs';
+
 const marked = '[data-lifts-toasts]';
 
 /** How high the bars of buttons at the window's lower edge reach, on each other or side by side. */
@@ -8,25 +10,58 @@ function heightOf(bars: readonly HTMLElement[]): number {
   return Math.max(0, Math.round(lowest - Math.min(...shown.map(({ top }) => top))));
 }
 
-/** Tells how high those bars reach, at once and whenever one comes, goes or grows; gives the function that ends this. */
-export function followToastLift(follow: (height: number) => void): () => void {
+const edge = 24;
+const gap = 8;
+
+/** In a dialog the toasts only go up where they would cover its buttons. */
+function aboveButtons(buttons: Element, toasts: Element): number {
+  const { bottom, right, top } = buttons.getBoundingClientRect();
+  const { height, left } = toasts.getBoundingClientRect();
+  const covers = right > left && bottom > innerHeight - edge - height;
+  const room = innerHeight - edge - height - gap;
+  return covers ? Math.max(0, Math.round(Math.min(innerHeight - top + gap - edge, room))) : 0;
+}
+
+/**
+ * Tells how far the toasts must go up to leave the buttons below them free, at once and whenever these come, go or grow;
+ * gives the function that ends this.
+ */
+export function followToastLift(toasts: Element, follow: (height: number) => void): () => void {
   let bars: readonly HTMLElement[] = [];
-  const measure = () => follow(heightOf(bars));
+  let dialog: Element | null = null;
+  const measure = () => {
+    const buttons = dialog?.querySelector('footer');
+    if (dialog) follow(buttons ? aboveButtons(buttons, toasts) : 0);
+    else follow(heightOf(bars));
+  };
   // A bar whose area is hidden loses its size.
   const sizes = new ResizeObserver(measure);
+  const observe = () => {
+    sizes.disconnect();
+    const around = dialog ? [toasts, dialog, ...dialog.querySelectorAll('footer')] : bars;
+    for (const element of around) sizes.observe(element, { box: 'border-box' });
+    measure();
+  };
   const look = () => {
     const now = [...document.querySelectorAll<HTMLElement>(marked)];
     if (now.length === bars.length && now.every((bar, at) => bar === bars[at])) return;
     bars = now;
-    sizes.disconnect();
-    for (const bar of bars) sizes.observe(bar, { box: 'border-box' });
-    measure();
+    observe();
+  };
+  const lookForDialog = () => {
+    dialog = topmostDialog();
+    observe();
   };
   const changes = new MutationObserver(look);
   changes.observe(document.body, { childList: true, subtree: true, attributeFilter: ['data-lifts-toasts'] });
+  const stop = onDialogsChanged(lookForDialog);
+  // A dialog moves with the window's size, and keeps its own.
+  window.addEventListener('resize', measure);
   look();
-  measure();
+  lookForDialog();
   return () => {
+    stop();
+    window.removeEventListener('resize', measure);
     changes.disconnect();
     sizes.disconnect();
   };
