@@ -1,3 +1,4 @@
+import { setTimeout as wait } from 'node:timers/promises';
 import { browser } from '../chromium/browser';
 import type { DevToolsSession, Protocol } from '../chromium/devtools';
 import { reportUnlessClosed } from '../preventable';
@@ -12,6 +13,8 @@ export interface Target {
 }
 
 type Waiting = Omit<Target, 'start'>;
+
+const closesWithinMs = 500;
 
 const measureScreen = `new Promise((done) => (document.readyState === 'complete' ? done() : addEventListener('load', done)))
   .then(() => ({ width: screen.width, height: screen.height, workWidth: screen.availWidth, workHeight: screen.availHeight }))`;
@@ -63,6 +66,14 @@ export class Targets {
     this.#whenClosed.set(id, closed);
     const target = this.#attached.get(id) ?? (await new Promise<Waiting>((done) => this.#expected.set(id, done)));
     return { ...target, start: () => goOn(target.session) };
+  }
+
+  /** A page whose next document is just taking over does not hear that it shall close, so it is asked until it is gone. */
+  async close(id: string): Promise<void> {
+    while (this.#whenClosed.has(id)) {
+      await browser.session.send('Target.closeTarget', { targetId: id });
+      await wait(closesWithinMs, undefined, { ref: false });
+    }
   }
 
   wasRefused(id: string): boolean {

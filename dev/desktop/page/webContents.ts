@@ -3,7 +3,6 @@ import { existsSync } from 'node:fs';
 import path from 'node:path';
 import type { KeyboardInputEvent, Rectangle, WebContents as Official, WebPreferences } from 'electron';
 import { app } from '../app/app';
-import { browser } from '../chromium/browser';
 import type { DevToolsSession } from '../chromium/devtools';
 import type { FromPage } from '../inside/messages';
 import { preventable, reportUnlessClosed } from '../preventable';
@@ -343,9 +342,7 @@ export class WebContents
     this.session.pages.delete(this);
     navigationGate.pages.delete(this.#targetId);
     this.emit('destroyed');
-    this.#target
-      .then(({ id }) => browser.session.send('Target.closeTarget', { targetId: id }))
-      .catch(reportUnlessClosed);
+    this.#target.then(({ id }) => targets.close(id)).catch(reportUnlessClosed);
   }
 
   // The browser's side
