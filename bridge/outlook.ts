@@ -109,3 +109,6 @@ export const outlookFileBytes = 3_000_000;
 /** Whether mail can go to an address as somebody has written it. */
 export const isMailAddress = (text: string): boolean =>
   text.length <= 254 && /^[^\s<>@,;]+@[^\s<>@,;]+\.[^\s<>@,;]+$/.test(text);
+
+/** A text with the blanks at which its lines are indented; a page draws only one of many. */
+export const keepBlanks = (text: string): string => text.replace(/\t/g, '    ').replace(/(?<=\n) | (?= )/g, '\u00a0');

@@ -1,5 +1,6 @@
 import { load } from 'cheerio/slim';
 import { isTag, isText, type ChildNode, type Element } from 'domhandler';
+import { keepBlanks } from '../../bridge/outlook';
 import { parseUrl } from '../urls';
 import { escapeHtml, plainText } from './inlineHtml';
 
@@ -33,9 +34,6 @@ export function safeMailLink(link: string | undefined): string | undefined {
 
 const colourOf = (style: string | undefined): string | undefined =>
   /^color:\s*(#[\da-f]{6})\s*;?$/i.exec(style?.trim() ?? '')?.[1];
-
-/** Blanks at which a text is indented; a page draws only one of many. */
-const keepBlanks = (text: string): string => text.replace(/\t/g, '    ').replace(/(?<=\n) | (?= )/g, '\u00a0');
 
 class TooMuch extends Error {}
 

@@ -10,11 +10,13 @@ function heightOf(bars: readonly HTMLElement[]): number {
   return Math.max(0, Math.round(lowest - Math.min(...shown.map(({ top }) => top))));
 }
 
+/** From the window's edge to the toasts. */
 const edge = 24;
 const gap = 8;
 
 /** In a dialog the toasts only go up where they would cover its buttons. */
-function aboveButtons(buttons: Element, toasts: Element): number {
+function aboveButtons(buttons: Element | null | undefined, toasts: Element): number {
+  if (!buttons) return 0;
   const { bottom, right, top } = buttons.getBoundingClientRect();
   const { height, left } = toasts.getBoundingClientRect();
   const covers = right > left && bottom > innerHeight - edge - height;
@@ -29,17 +31,14 @@ function aboveButtons(buttons: Element, toasts: Element): number {
 export function followToastLift(toasts: Element, follow: (height: number) => void): () => void {
   let bars: readonly HTMLElement[] = [];
   let dialog: Element | null = null;
-  const measure = () => {
-    const buttons = dialog?.querySelector('footer');
-    if (dialog) follow(buttons ? aboveButtons(buttons, toasts) : 0);
-    else follow(heightOf(bars));
-  };
+  const buttons = () => dialog?.querySelector('footer');
+  const measure = () => follow(dialog ? aboveButtons(buttons(), toasts) : heightOf(bars));
   // A bar whose area is hidden loses its size.
   const sizes = new ResizeObserver(measure);
   const observe = () => {
     sizes.disconnect();
-    const around = dialog ? [toasts, dialog, ...dialog.querySelectorAll('footer')] : bars;
-    for (const element of around) sizes.observe(element, { box: 'border-box' });
+    for (const element of dialog ? [toasts, dialog, buttons()] : bars)
+      if (element) sizes.observe(element, { box: 'border-box' });
     measure();
   };
   const look = () => {

@@ -1,3 +1,5 @@
+import { keepBlanks } from '../../../bridge/outlook';
+
 /** Dropped with all they hold. */
 const dropped =
   'script, style, iframe, object, embed, svg, math, template, img, input, select, button, link, meta, title, base';
@@ -31,9 +33,6 @@ function rename(element: Element, name: string): void {
   other.append(contentOf(element));
   element.replaceWith(other);
 }
-
-/** Blanks at which a text is indented; a page draws only one of many. */
-export const keepBlanks = (text: string): string => text.replace(/\t/g, '    ').replace(/(?<=\n) | (?= )/g, '\u00a0');
 
 /** Breaks the lines where the text does, and leaves them their blanks. */
 export function breakLines(pre: Element): void {

@@ -112,10 +112,11 @@ export function MessageEditor(props: MessageEditorProps) {
     event.preventDefault();
     if (readOnly) return;
     const { files } = event.clipboardData;
-    const [html, text] = ['text/html', 'text/plain'].map((type) => event.clipboardData.getData(type));
+    const html = event.clipboardData.getData('text/html');
+    const text = event.clipboardData.getData('text/plain');
     const content = html ? editing.pasted(html) : '';
     // Programs add a picture of the text that they hand over: it stands for nothing else.
-    if (/<img\b/i.test(html ?? '') || (!html && !text && files.length > 0)) toasts.info(t('outlook.onlyText'));
+    if (/<img\b/i.test(html) || (!html && !text && files.length > 0)) toasts.info(t('outlook.onlyText'));
     if (content) editing.insertHtml(content);
     else if (text && !html) editing.insertText(text);
     else return;

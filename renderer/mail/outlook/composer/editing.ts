@@ -1,4 +1,5 @@
-import { breakLines, colourIn, keepBlanks, safeEditorHtml } from '../safeEditorHtml';
+import { keepBlanks } from '../../../../bridge/outlook';
+import { breakLines, colourIn, safeEditorHtml } from '../safeEditorHtml';
 
 /** The browser's own commands for text that can be edited. There is nothing else that keeps its steps back and forth. */
 interface Commands {
