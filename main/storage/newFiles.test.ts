@@ -1,9 +1,15 @@
 import { mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { uniqueFilePath } from './downloads';
 import { NewFiles } from './newFiles';
+
+// Chance gives two files on their way the same name now and then: here it always does.
+vi.mock('node:crypto', () => {
+  let asked = 0;
+  return { randomBytes: (size: number) => Buffer.alloc(size, Math.floor(asked++ / 2)) };
+});
 
 let folder: string;
 beforeEach(async () => void (folder = await mkdtemp(path.join(tmpdir(), 'tovilo-files-'))));

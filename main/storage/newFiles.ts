@@ -6,7 +6,7 @@ import { hasCode, isHeld, persist } from './persist';
 /** A path that nobody else gets until it is released. */
 interface HeldPath {
   readonly path: string;
-  release(): void;
+  readonly release: () => void;
 }
 
 /**
@@ -37,7 +37,7 @@ export class NewFiles {
   readonly #held = new Set<string>();
 
   /** Begins a file that somebody else writes. */
-  begin(folder: string, name: string): ArrivingFile {
+  begin(folder: string, name: string): ArrivingFile & HeldPath {
     const held = this.#hold(folder, name);
     const path = `${held.path}.${randomBytes(2).toString('hex')}.part`;
     const discard = async (): Promise<void> => {
@@ -46,6 +46,7 @@ export class NewFiles {
     };
     return {
       path,
+      release: held.release,
       discard,
       finish: async () => {
         try {
@@ -62,9 +63,11 @@ export class NewFiles {
 
   /** Writes a file of its own and answers its path. When the body breaks off, nothing of it stays. */
   async write(folder: string, name: string, body: AsyncIterable<Uint8Array>): Promise<string> {
-    const arriving = this.begin(folder, name);
+    const [arriving, file] = await this.#make(
+      () => this.begin(folder, name),
+      (path) => open(path, 'wx'),
+    );
     try {
-      const file = await open(arriving.path, 'wx');
       try {
         await file.writeFile(body);
       } finally {
@@ -115,10 +118,10 @@ export class NewFiles {
   }
 
   /** Another program may be quicker: then the next name is tried. */
-  async #make<Made>(
-    hold: () => HeldPath,
+  async #make<Held extends HeldPath, Made>(
+    hold: () => Held,
     make: (path: string) => Promise<Made>,
-  ): Promise<readonly [held: HeldPath, made: Made]> {
+  ): Promise<readonly [held: Held, made: Made]> {
     for (;;) {
       const held = hold();
       try {
