@@ -188,6 +188,8 @@ test('only the conversation chosen last is shown, and older questions come above
       .getAllByRole('article', { name: 'Du' })
       .map((entry) => entry.firstChild?.textContent),
   ).toEqual(['Ganz alt', 'Alt', 'Neu']);
+  const question = await field();
+  await waitFor(() => expect(question).toHaveFocus());
 });
 
 test('deleting all conversations can be stopped, and the one on screen goes with its deletion', async () => {

@@ -73,7 +73,7 @@ export function ChatLog({ chat, active, streaming, history, suggestions }: ChatL
             type="button"
             className={`ghost ${styles.older ?? ''}`}
             disabled={loading === 'older'}
-            onClick={chat.conversation.loadOlder}
+            onClick={() => void chat.loadOlder()}
           >
             <BusyIcon busy={loading === 'older'} icon="chevronUp" />
             {t('chatgpt.older')}

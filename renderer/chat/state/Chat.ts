@@ -143,6 +143,12 @@ export class Chat {
     if (chatId !== null) this.open(chatId);
   };
 
+  readonly loadOlder = async (): Promise<void> => {
+    await this.conversation.loadOlder();
+    // With the first question there, the button has gone.
+    this.focus.goOn();
+  };
+
   readonly start = (): void => {
     if (this.isAnswering) return;
     this.listOpen.set(false);

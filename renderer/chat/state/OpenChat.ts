@@ -18,12 +18,12 @@ export class OpenChat {
     void this.#loadMessages(serial, chatId);
   }
 
-  readonly loadOlder = (): void => {
+  readonly loadOlder = async (): Promise<void> => {
     const { serial, chatId, entries, loading } = this.state.get();
     const before = oldestQuestion(entries);
     if (chatId === null || before === undefined || loading) return;
     this.change(serial, { loading: 'older' });
-    void this.#loadMessages(serial, chatId, before);
+    await this.#loadMessages(serial, chatId, before);
   };
 
   /** Changes this conversation, unless another one is on screen by now. */
