@@ -95,6 +95,17 @@ test('nobody waits long for a slow server, and what it brings is there the next 
   expect([await lineOf(library), feed.asked.length]).toEqual(['new', 2]);
 });
 
+test('whoever asks while the first lines are on their way gets them, too', async () => {
+  let answer: (answer: { body: Uint8Array }) => void = () => undefined;
+  feed.next.push(new Promise((resolve) => (answer = resolve)));
+  const library = start();
+  const first = lineOf(library);
+  await looked(1);
+  const second = lineOf(library);
+  answer({ body: Buffer.from(JSON.stringify(fileOf('new'))) });
+  expect([await first, await second, feed.asked.length]).toEqual(['new', 'new', 1]);
+});
+
 test('what cannot be used keeps what is there, and is not asked for again at once', async () => {
   const library = start();
   await lineOf(library);

@@ -48,7 +48,8 @@ export class ReportLinesLibrary {
   /** Asks the server first, but not again and again, and nobody waits long for it. */
   async lines(): Promise<ReportLinesFile | undefined> {
     await this.#load();
-    if (!this.#isFresh() && !isRecent(this.#attemptedAt, shortestGapMs, this.#now())) {
+    const firstAreComing = this.#checking !== undefined && this.#file === undefined;
+    if (!this.#isFresh() && (firstAreComing || !isRecent(this.#attemptedAt, shortestGapMs, this.#now()))) {
       const longEnough = new Promise((resolve) => void setTimeout(resolve, longestWaitMs).unref());
       await Promise.race([this.check(), longEnough]);
     }
