@@ -304,6 +304,18 @@ test('proposals that come while the week is saved are known, but change nothing'
   expect(screen.queryByText('Vorschlag')).toBeNull();
 });
 
+test('proposals that come after the week was handed in do not look as if they had been, too', async () => {
+  const sources = later<ReportFillSources>();
+  renderReports({ api: { getReportFillSources: () => sources.answered } });
+  await openThisWeek();
+  await userEvent.click(await button('Einreichen'));
+  await answer('Einreichen');
+  await screen.findAllByText('KW 20 eingereicht');
+  await sources.give(ok(sourcesFor(weekdays)));
+  expect(await button('Automatisch ausfüllen')).toBeDisabled();
+  expect(await firstLine()).toHaveValue('');
+});
+
 test('proposals that were cleared by hand are not there again after leaving the week', async () => {
   const day = weekdays[0] ?? '';
   const { declineReportLines } = renderReports({ api: { getReportFillSources: fills([day]) } });

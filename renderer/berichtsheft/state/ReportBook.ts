@@ -17,6 +17,7 @@ import {
   editedWeek,
   emptyBook,
   filledWeek,
+  isFillLocked,
   onNewDay,
   openWeek,
   ownChangesIn,
@@ -362,8 +363,8 @@ export class ReportBook {
     const { available } = answer.data;
     this.state.changeWeek((now) => {
       const content = edited(now);
-      // What is being saved stays as it was sent.
-      if (!content || this.state.get().busy) return { proposals: { available } };
+      // What is being saved, or was handed in, stays as it was sent.
+      if (!content || isFillLocked(this.state.get())) return { proposals: { available } };
       const filled = filledWeek(content, answer.data, unasked);
       const shown = filled.outcome.days.filter(({ date }) => only === undefined || date === only);
       return {
