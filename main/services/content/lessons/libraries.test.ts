@@ -168,6 +168,7 @@ test('an original page opens with what it loads, and its last version stands in 
   await library.sync();
   feed.files.delete('modules/NET1/day-01/summary.html');
   expect(await library.open(keyOf(1), 'summary')).toEqual({ ...page, stale: true, problem: 'missing' });
+  expect(await text('/summary.html')).toBe('Tag 1');
   expect(await library.open(keyOf(2), 'summary')).toMatchObject({ stale: false });
 });
 

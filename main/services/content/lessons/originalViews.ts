@@ -145,7 +145,8 @@ export class OriginalViewLibrary {
     const [plain = ''] = path.split(/[?#]/);
     const part = viewParts.find((name) => plain === `/${name}.html`);
     if (part) {
-      const pages = new Map([...this.#lastArtifacts(origin, part), ...this.#ownArtifacts(origin, part)]);
+      // The last version is the one that was opened; the manifest's may not be here.
+      const pages = new Map([...this.#ownArtifacts(origin, part), ...this.#lastArtifacts(origin, part)]);
       const [page, another] = pages.values();
       return page?.kind === 'html' && !another ? this.#file(page) : undefined;
     }
