@@ -110,10 +110,15 @@ test.each<readonly [string, object, readonly string[]]>([
   ],
   [
     'questions in which something is wrong',
-    withData({ mc: [{}, [], { correct: 100 }, { figure: null, prompt: 'A', correct: 1 }], recall: [['a']] }),
+    withData({
+      mc: [{}, [], { correct: 100 }, { figure: null, prompt: 'A', correct: 1 }],
+      recall: [[], ['a']],
+      glossary: [[]],
+    }),
     [
       'pack.trainer.data.mc[2].correct: not a whole number from 0 to 99',
-      'pack.trainer.data.recall[0]: 1 entries, not 2 to 3',
+      'pack.trainer.data.recall[1]: 1 entries, not 2 to 3',
+      'pack.trainer.data.glossary[0]: 0 entries, not 2 to 2',
       'pack.trainer.data.mc[3]: a question whose graphic was left out has "correct"',
     ],
   ],

@@ -8,13 +8,9 @@ const yesNo: Shape = { kind: 'boolean' };
 const idPattern = /^[\w-]{1,40}$/;
 const areaId: Shape = { kind: 'match', pattern: idPattern };
 const areaIds: Shape = { kind: 'list', of: areaId, max: 100 };
-/** Lists of texts, each of so many; an empty one only holds a place. */
-const rows = (max: number, most: number, least = most): Shape => ({
-  kind: 'list',
-  of: { kind: 'list', of: blankText, max: most, min: least },
-  max,
-  hold: true,
-});
+/** Lists of texts, each of so many. */
+const rows = (max: number, most: number, least = most) =>
+  ({ kind: 'list', of: { kind: 'list', of: blankText, max: most, min: least }, max }) as const;
 
 export const itemKey = /^[\w#.:~-]{1,100}$/;
 
@@ -61,8 +57,8 @@ const trainerData: Shape = {
     groups: { kind: 'list', of: { kind: 'record', fields: { title: text, areas: areaIds } }, max: 30 },
     choice: { kind: 'map', key: idPattern, of: choiceBlock, max: 100 },
     mc: questions,
-    recall: rows(5000, 3, 2),
-    cards: rows(5000, 3),
+    recall: { ...rows(5000, 3, 2), hold: true },
+    cards: { ...rows(5000, 3), hold: true },
     glossary: rows(2000, 2),
     hints: { kind: 'map', key: /^[^\u0000-\u001F\u007F]{1,200}$/, of: text, max: 300 },
   },
