@@ -12,6 +12,9 @@ import { besideQuestion, questionBlocks, questionIn, type QuestionBlocks } from 
 const listed = (images: readonly InlineImage[]): readonly InlineImage[] | undefined =>
   images.length > 0 ? images : undefined;
 
+/** Plans, films and formulas that are no plain picture: the window draws none of them. */
+const onlyInEcampus: ReadonlySet<string> = new Set('iframe frame object embed svg math video audio canvas'.split(' '));
+
 /** Reads one question element; remembers whether any of its texts had a picture. */
 class AnswerReader {
   hasImages = false;
@@ -21,10 +24,19 @@ class AnswerReader {
     private readonly question: Element,
   ) {}
 
-  inline(nodes: readonly ChildNode[], options?: InlineHtmlOptions): InlineHtml {
-    const inline = inlineHtml(nodes, options);
+  inline(nodes: readonly ChildNode[], { replace }: Pick<InlineHtmlOptions, 'replace'> = {}): InlineHtml {
+    const inline = inlineHtml(nodes, {
+      replace: (element) => replace?.(element) ?? this.#missing(element),
+    });
     this.hasImages ||= inline.hasImages;
     return inline;
+  }
+
+  /** Something is missing here, as where a picture has no usable address. */
+  #missing({ name }: Element): string | undefined {
+    if (!onlyInEcampus.has(name)) return undefined;
+    this.hasImages = true;
+    return '<span data-image=""></span>';
   }
 
   options(): readonly SolutionOption[] {

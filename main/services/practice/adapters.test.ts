@@ -176,6 +176,12 @@ test.each<readonly [string, Question, Case, unknown]>([
   ['… on the platform', { ...single, picture: 'netz.png' }, { answer: ['2'] }, 'content'],
   ['… beside the question', { ...single, beside: { picture: 'netz.png' } }, { answer: ['2'] }, 'content'],
   ['a text beside the question', { ...single, beside: { text: 'Der Plan.' } }, { answer: ['2'] }, '2'],
+  [
+    'a plan beside the question that is no plain picture',
+    { ...single, beside: { text: 'Der Plan.' } },
+    { answer: ['2'], page: (html) => html.replaceAll('Der Plan.', 'Der Plan. <embed src="netz.svg">') },
+    'content',
+  ],
   ['answers without what stands beside them', single, { answer: ['2'], test: { answersOnly: true } }, 'content'],
   ['options that look the same', { ...single, options: ['32', '32', '128'] }, { answer: ['2'] }, 'content'],
   ['an option without a text', { ...single, options: ['32', ' ', '128'] }, { answer: ['2'] }, 'content'],
