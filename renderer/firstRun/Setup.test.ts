@@ -165,3 +165,27 @@ test('the plan that is taken over reaches the whole window', async () => {
   expect(changed).toHaveBeenCalledOnce();
   expect(shown()).toMatchObject({ review: null, busy: null, message: null });
 });
+
+test.each([false, true])(
+  'whoever comes back to a plan that was not found has it searched (failed: %s)',
+  async (fails) => {
+    const { setup, shown, idle, discoverCurricula } = await open({ course });
+    if (fails) discoverCurricula.mockImplementationOnce(() => failed('offline'));
+    setup.goTo('selection');
+    await idle();
+    setup.goBack();
+    // The list of courses takes the place of what was found in one of them.
+    if (!fails) await setup.searchAgain();
+    setup.goTo('selection');
+    await idle();
+    expect(shown()).toMatchObject({ message: null, search: { scope: 'focused' } });
+  },
+);
+
+test('a course on this computer has nothing of a search that was incomplete', async () => {
+  const partial = (courseId?: string) => ok({ ...found(courseId), complete: false, issues: ['limit'] as const });
+  const own = { ...started, step: 'selection', course: { id: 'local-1', title: 'Abendkurs' } } as const;
+  const { setup, shown } = await open({}, { discoverCurricula: partial, createLocalSetupCourse: () => ok(own) });
+  await setup.createCourse('Abendkurs');
+  expect(shown()).toMatchObject({ record: own, search: { courses: [course], complete: true, issues: [] } });
+});

@@ -77,12 +77,14 @@ export class Setup {
     if (!(await this.#save(putOff))) this.#change({ shown: 'offer' });
   };
 
-  readonly goTo = (step: SetupStep): void => void this.#save((record) => atStep(record, step), { message: null });
+  /** What the step searches by itself, it searches again for whoever comes back without a result. */
+  readonly goTo = (step: SetupStep): void =>
+    void this.#save((record) => atStep(record, step), { message: null, searched: null });
 
   readonly goBack = (): void => {
     this.#stopReading();
     this.#dropReview();
-    void this.#save((record) => atStep(record, stepBefore(record.step)), { message: null });
+    void this.#save((record) => atStep(record, stepBefore(record.step)), { message: null, searched: null });
   };
 
   /** Keeps a choice; answers whether it is saved. */
@@ -116,7 +118,7 @@ export class Setup {
       const answer = await window.api.createLocalSetupCourse(name);
       if (!answer.ok) return 'saveFailed';
       this.#take(answer.data);
-      this.#change(nothingFound);
+      this.#change({ ...nothingFound, search: coursesOnly(this.state.get()?.search ?? null) });
       return null;
     });
 
