@@ -21,14 +21,16 @@ const cells = () =>
     .map((line) => [...line.children].map((cell) => cell.textContent).join(' | '));
 
 test('a row says what is unclear in it, else what has changed', () => {
-  const before = planOf(row('A'), row('B', { days: 10 }), row('D'));
-  const after = planOf(row('A'), row('B', { days: 9 }), row('C'), row('D', { examDate: '2026-03-13' }));
+  const sameDay = row('A', { title: 'Teil 2' });
+  const before = planOf(row('A'), sameDay, row('B', { days: 10 }), row('D'));
+  const after = planOf(row('A'), sameDay, row('B', { days: 9 }), row('C'), row('D', { examDate: '2026-03-13' }));
   renderInWindow(
     <CurriculumTable schedule={after} label="Neu" comparison={before} uncertain={new Set(['D', '13.03.2026'])} />,
   );
   expect(within(screen.getByRole('region', { name: 'Neu' })).getByRole('table', { name: 'Neu' })).toBeVisible();
   expect(cells()).toEqual([
     '02.03.2026 | 13.03.2026 | A | Modul A | — | —',
+    '02.03.2026 | 13.03.2026 | A | Teil 2 | — | —',
     '02.03.2026 | 13.03.2026 | B | Modul BAbweichend – bitte vergleichen | 9 | —',
     '02.03.2026 | 13.03.2026 | C | Modul CAbweichend – bitte vergleichen | — | —',
     '02.03.2026 | 13.03.2026 | D | Modul DUnsicher – Original prüfen | — | 13.03.2026',

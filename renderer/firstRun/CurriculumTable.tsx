@@ -13,20 +13,19 @@ interface CurriculumTableProps {
 }
 
 const nothing: ReadonlySet<string> = new Set();
-const keyOf = ({ code, from }: ScheduleEntry): string => `${code}\n${from}`;
 
-/** Everything that can differ between two rows with the same code and first day. */
-const wordsOf = ({ to, title, days, examDate, kind }: ScheduleEntry): string =>
-  JSON.stringify([to, title, days, examDate, kind]);
+/** Everything that a row says. Several may have the same code and first day. */
+const wordsOf = ({ from, to, code, title, days, examDate, kind }: ScheduleEntry): string =>
+  JSON.stringify([from, to, code, title, days, examDate, kind]);
 
 /** A course plan, row by row, with what one should look at. */
 export function CurriculumTable({ schedule, label, comparison, uncertain = nothing }: CurriculumTableProps) {
   const t = useTexts();
   const language = appLanguage(currentLocale());
-  const known = comparison && new Map(comparison.entries.map((entry) => [keyOf(entry), wordsOf(entry)]));
+  const known = comparison && new Set(comparison.entries.map(wordsOf));
   const markOf = (entry: ScheduleEntry) => {
     if (uncertain.has(entry.code)) return 'uncertain';
-    if (known && known.get(keyOf(entry)) !== wordsOf(entry)) return 'changed';
+    if (known && !known.has(wordsOf(entry))) return 'changed';
     return entry.kind === 'exam' ? 'exam' : undefined;
   };
   const dateOf = (day: string | undefined) =>

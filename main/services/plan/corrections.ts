@@ -31,10 +31,11 @@ export function preserveCorrections(
   earlierExtracted: ClassSchedule | undefined,
 ): { readonly schedule: ClassSchedule; readonly preserved: boolean } {
   if (!existing) return { schedule: extracted, preserved: false };
-  const before = new Map(earlierExtracted?.entries.map((entry) => [rowKey(entry), entry]));
-  const corrected = existing.entries.filter((entry) => !earlierExtracted || differ(entry, before.get(rowKey(entry))));
+  // Several rows may have the same code and first day, such as the parts of an exam.
+  const before = new Set(earlierExtracted?.entries.map(fingerprint));
+  const corrected = existing.entries.filter((entry) => !before.has(fingerprint(entry)));
   const kept = new Set(existing.entries.map(rowKey));
-  const deleted = new Set([...before.keys()].filter((key) => !kept.has(key)));
+  const deleted = new Set(earlierExtracted?.entries.map(rowKey).filter((key) => !kept.has(key)));
   const added = extracted.entries.filter(
     (entry) => !deleted.has(rowKey(entry)) && !corrected.some((one) => clash(one, entry)),
   );

@@ -136,6 +136,15 @@ test('a newer plan takes the place of the stored one once that is approved, and 
   await expect(confirm(other.token)).rejects.toEqual(refused('The existing curriculum changed. Review it again.'));
 });
 
+test('two rows of one code on the same day are no corrections of each other', async () => {
+  const oral = (title: string) => row('IHK', '2025-06-02', '2025-06-02', { title, kind: 'exam' });
+  says({ entries: [oral('Gruppe 1'), oral('Gruppe 2')] });
+  await confirm((await prepare()).token);
+  const moved = { entries: [oral('Vormittags'), oral('Nachmittags')] };
+  says(moved);
+  expect(await prepare('two')).toMatchObject({ warnings: [], proposed: moved });
+});
+
 test('a plan from before the setup keeps its rows where the new one has the same', async () => {
   const schedule = { title: 'Mein Plan', entries: [row('A', '2025-03-04', '2025-03-14', { title: 'Berichtigt' })] };
   earlier = { schedule, fileName: 'alt.pdf', importedAt: '2024-01-01' };
