@@ -31,7 +31,7 @@ const numberedDate = /\d{2}\.\d{2}\.\d{4}(?:\s+\d{2}:\d{2})?/;
 const writtenDate = /^(?:\d{1,2}\.\s*\p{L}{3,}\.?\s+\d{4}|heute|gestern|today|yesterday)(?:,?\s+\d{1,2}:\d{2})?$/iu;
 
 function updatedAtOf(text: string, today: string): string | undefined {
-  const numbered = numberedDate.exec(text)?.[0];
+  const numbered = numberedDate.exec(text)?.[0].replace(/\s+/, ' ');
   if (numbered !== undefined || !writtenDate.test(text)) return numbered;
   const moment = parseWrittenDate(text, today);
   if (!moment) return undefined;

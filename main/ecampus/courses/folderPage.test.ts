@@ -57,7 +57,7 @@ describe('a folder as a list', () => {
   test.each([
     ['12. Mär 2023, 10:15', '12.03.2023 10:15'],
     ['Gestern, 16:40', '29.02.2024 16:40'],
-    ['05.03.2024 09:10', '05.03.2024 09:10'],
+    ['05.03.2024\n09:10', '05.03.2024 09:10'],
     ['Verfügbar: 1. Jan 2024, 00:00 - 31. Dez 2024, 23:55', undefined],
   ])('reads the date "%s"', async (shown, updatedAt) => {
     const [item] = await read(row('<a href="?ref_id=12">Plan.docx</a>', { inside: properties(shown) }));

@@ -2,6 +2,7 @@ import type { DashboardCourse } from '../../../bridge/courses';
 import type { SearchableCourse } from '../../../bridge/plan';
 import { isCourseOrGroup } from '../courses/dashboard';
 import { repositoryLink } from '../courses/repositoryLink';
+import { displayTitle } from '../values';
 
 export const mostCourses = 30;
 
@@ -10,6 +11,9 @@ export interface ListedCourse {
   readonly course: SearchableCourse;
   readonly link: string;
 }
+
+/** In one line: a title with anything else between its words could not be saved. */
+const plainTitle = (title: string): string => displayTitle(title.replace(/\p{Cc}/gu, ' ')).slice(0, 200);
 
 /**
  * The courses and groups in which a plan can be looked for. There may be favourites of other kinds beside them, such as the
@@ -28,7 +32,7 @@ export function searchableCourses(listed: readonly DashboardCourse[], origin: st
       ? [...all].sort((one, other) => Number(other.type === 'grp') - Number(one.type === 'grp'))
       : all;
   return ordered.map(({ id, title, description, iliasUrl: link }) => ({
-    course: { id, title: title.slice(0, 200), ...(description ? { description: description.slice(0, 400) } : {}) },
+    course: { id, title: plainTitle(title), ...(description ? { description: description.slice(0, 400) } : {}) },
     link,
   }));
 }

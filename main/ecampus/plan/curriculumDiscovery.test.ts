@@ -89,6 +89,18 @@ test('a folder among the favourites is no course, and the class is offered howev
   }
 });
 
+test('a course can be chosen whatever its title has between the words', async () => {
+  const members = [people.named('azeidler')];
+  const { refId } = repository.add({ kind: 'crs', title: 'Netze\t und\nDienste\u0085 2', members });
+  try {
+    const { courses } = await discovery.discover(signal);
+    // Anything else than plain words could neither be saved nor read back.
+    expect(courses.find(({ id }) => id === refId)?.title).toBe('Netze und Dienste 2');
+  } finally {
+    repository.remove(refId);
+  }
+});
+
 test('a search ends with its sign-in, and takes no course that is none', async () => {
   const ending = new AbortController();
   const held = servers.faults.hold(`ref_id=${group.refId}`);
