@@ -52,8 +52,8 @@ export const helpArticles = {
       'bell, news, alert, unread, Windows, background, notification area, portable version',
     ],
     body: [
-      'Solange Tovilo läuft, auch im Infobereich der Taskleiste, sieht es für dich nach: bei Nachrichten, Prüfungsergebnissen und Kursmaterial. Neues meldet Windows, und ein Klick auf die Meldung öffnet es.\n\nDie Glocke oben rechts sammelt alles seit deiner Anmeldung, auch was du verpasst hast. „Alle gelesen“ räumt dort auf, deine Nachrichten bleiben, wie sie sind.\n\nDie portable Version sieht nicht im Hintergrund nach und hat keine Glocke.',
-      'While Tovilo runs, also in the notification area of the taskbar, it looks for new messages, exam results and course materials. Windows tells you about them, and a click on the notification opens them.\n\nThe bell at the top right collects everything since you signed in, also what you missed. “Mark all read” tidies up there and leaves your messages as they are.\n\nThe portable version does not check in the background and has no bell.',
+      'Solange Tovilo läuft, auch im Infobereich der Taskleiste, sieht es für dich nach: bei Nachrichten, Prüfungsergebnissen und Kursmaterial. Neues meldet auch Windows, wenn du es in der Einrichtung zugelassen hast („Einstellungen“, „Profil & Verbindungen“); ein Klick auf die Meldung öffnet es.\n\nDie Glocke oben rechts sammelt alles seit deiner Anmeldung, auch was du verpasst hast. „Alle gelesen“ räumt dort auf, deine Nachrichten bleiben, wie sie sind.\n\nDie portable Version sieht nicht im Hintergrund nach und hat keine Glocke.',
+      'While Tovilo runs, also in the notification area of the taskbar, it looks for new messages, exam results and course materials. Windows tells you about them too if you allowed it in the setup (settings, “Profile & Connections”); a click on the notification opens them.\n\nThe bell at the top right collects everything since you signed in, also what you missed. “Mark all read” tidies up there and leaves your messages as they are.\n\nThe portable version does not check in the background and has no bell.',
     ],
   },
   privacy: {
@@ -115,8 +115,8 @@ export const helpArticles = {
       'PDF, Word, save, downloads, open, externally, download folder, ZIP, view',
     ],
     body: [
-      'Wähl eine Datei aus: Rechts stehen ihre Details, und „Vorschau laden“ zeigt PDF, Word, Bilder und Texte gleich hier.\n\n• „Herunterladen“ speichert sie in Downloads\\Tovilo.\n• „Extern öffnen“ öffnet sie im passenden Programm.\n• „Alles herunterladen“ lädt den offenen Ordner mit allen Unterordnern.\n• „Mit ChatGPT besprechen“ hängt die Datei an eine Frage an. Gesendet wird erst, wenn du es willst.',
-      'Select a file: its details stand on the right, and “Load preview” shows PDF, Word, images and texts right here.\n\n• “Download” saves it to Downloads\\Tovilo.\n• “Open externally” opens it in the matching program.\n• “Download all” downloads the open folder with all its subfolders.\n• “Discuss with ChatGPT” attaches the file to a question. Nothing is sent until you say so.',
+      'Wähl eine Datei aus: Rechts stehen ihre Details, und „Vorschau laden“ zeigt PDF, Word, Bilder und Texte gleich hier.\n\n• „Herunterladen“ speichert sie in Downloads\\Tovilo.\n• „Extern öffnen“ öffnet sie im passenden Programm.\n• „Alles herunterladen“ lädt den offenen Ordner mit allen Unterordnern.\n• „Mit ChatGPT besprechen“ hängt die Datei an eine Frage an. Gesendet wird erst, wenn du es willst. Der Knopf ist da, sobald du „ChatGPT“ einmal geöffnet hast.',
+      'Select a file: its details stand on the right, and “Load preview” shows PDF, Word, images and texts right here.\n\n• “Download” saves it to Downloads\\Tovilo.\n• “Open externally” opens it in the matching program.\n• “Download all” downloads the open folder with all its subfolders.\n• “Discuss with ChatGPT” attaches the file to a question. Nothing is sent until you say so. The button is there once you have opened “ChatGPT”.',
     ],
   },
   learn: {

@@ -83,8 +83,8 @@ export const helpTours = {
       news: {
         title: ['Neu für dich', 'New for you'],
         text: [
-          'Nachrichten, Ergebnisse, Hinweise und Dateien, die du noch nicht geöffnet hast.',
-          'Messages, results, notices and files that you have not opened yet.',
+          'Ergebnisse, Hinweise deiner Klasse und neue Dateien, die du noch nicht geöffnet hast.',
+          'Results, notices of your class and new files that you have not opened yet.',
         ],
       },
       side: {
@@ -109,8 +109,8 @@ export const helpTours = {
       tabs: {
         title: ['Informationen, Mitglieder, Feedback', 'Information, members, feedback'],
         text: [
-          'Zwischen diesen Teilen wechselst du: was die Klasse wissen muss, wer dazugehört und wie der Unterricht war.',
-          'Switch between these parts: what the class needs to know, who belongs to it and how class was.',
+          'Zwischen diesen Teilen wechselst du: was die Klasse wissen muss und wer dazugehört. Feedback ist zurzeit ausgeschaltet.',
+          'Switch between these parts: what the class needs to know and who belongs to it. Feedback is turned off at the moment.',
         ],
       },
       content: {
@@ -135,8 +135,8 @@ export const helpTours = {
       listing: {
         title: ['Kurse, Ordner und Dateien', 'Courses, folders and documents'],
         text: [
-          'Ein Klick öffnet einen Kurs oder Ordner und wählt eine Datei aus. „neu“ steht an allem, was du noch nicht kennst.',
-          'A click opens a course or folder and selects a file. “new” marks everything you have not seen yet.',
+          'Ein Klick öffnet einen Kurs oder Ordner und wählt eine Datei aus. „neu“ steht an neuen Dateien und an den Ordnern, in denen sie liegen.',
+          'A click opens a course or folder and selects a file. “new” marks new files and the folders that hold them.',
         ],
       },
       details: {
