@@ -45,13 +45,15 @@ async function startApp() {
     reading: { file, problem: null } as PlanLinksReading,
     isOffered: true,
     page: new Page() as Page | undefined,
+    /** What happens while the list is on its way. */
+    meanwhile: (): Promise<unknown> => Promise.resolve(),
   };
   const veil = { showPlanVeil: vi.fn(), tellPlanVeil: vi.fn(), hidePlanVeil: vi.fn() };
   const tell = vi.fn();
   const answers = classPlansAnswers(wrappers, {
     sessions,
     feedOffered: () => Promise.resolve(scene.isOffered),
-    planLinks: () => Promise.resolve({ read: () => Promise.resolve(scene.reading) }),
+    planLinks: () => Promise.resolve({ read: () => scene.meanwhile().then(() => scene.reading) }),
     views: { pageOf: () => scene.page as unknown as WebContents },
     veil: veil as unknown as PlanVeil,
     joining: new CurrentJoin(),
@@ -126,6 +128,16 @@ test('one run goes at a time, and ends with the sign-in', async () => {
   await ask('stopClassPlans');
   expect(await next).toMatchObject({ data: { stopped: 'cancelled' } });
   vi.useRealTimers();
+});
+
+test('whoever closes simpleclub while the list is read has cancelled the run', async () => {
+  const { ask, scene } = await startApp();
+  scene.meanwhile = () => {
+    scene.page = undefined;
+    return ask('stopClassPlans');
+  };
+  const plan = { title: 'A', outcome: 'skipped' };
+  expect(await ask('joinClassPlans', [first])).toEqual({ ok: true, data: { plans: [plan], stopped: 'cancelled' } });
 });
 
 test('no other page gets a script, and none that is on its way', async () => {

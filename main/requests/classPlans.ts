@@ -1,3 +1,4 @@
+import type { WebContents } from 'electron';
 import type { PlanJoinProgress } from '../../bridge/classPlans';
 import type { ClassPlansRequests } from '../../bridge/requests/classPlans';
 import type { EmbeddedViews } from '../app/sites/embeddedViews';
@@ -38,13 +39,11 @@ export function classPlansAnswers(
     return lease;
   }
 
-  async function join(lease: SessionLease, ids: readonly string[], signal: AbortSignal) {
+  async function join(lease: SessionLease, page: WebContents, ids: readonly string[], signal: AbortSignal) {
     const { file, problem } = await (await planLinks()).read(signal);
     lease.assertCurrent();
     if (!file) return { plans: [], stopped: problem === 'missing' ? null : 'list-unread' } as const;
     const plans = selectPlans(file.plans, ids);
-    const page = views.pageOf('simpleclub');
-    if (!page) throw new AppError('not-found', 'simpleclub is not open.');
     veil.showPlanVeil();
     const result = await joinPlans(planPageOf(page, plans, lease), plans, {
       signal,
@@ -73,12 +72,13 @@ export function classPlansAnswers(
     joinClassPlans: handle(async (_event, chosen) => {
       const ids = selectedPlanIds(chosen);
       const lease = await offeredLease('The learning plans are for a student of the class they are published for.');
-      if (!views.pageOf('simpleclub')) throw new AppError('not-found', 'simpleclub is not open.');
+      const page = views.pageOf('simpleclub');
+      if (!page) throw new AppError('not-found', 'simpleclub is not open.');
       const signal = joining.begin();
       assertInput(signal !== undefined, 'The plans are being joined already.');
       lease.signal.addEventListener('abort', joining.stop);
       try {
-        return await join(lease, ids, signal);
+        return await join(lease, page, ids, signal);
       } finally {
         joining.end();
         lease.signal.removeEventListener('abort', joining.stop);
