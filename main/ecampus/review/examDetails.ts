@@ -47,6 +47,8 @@ class ReadEvaluations {
   /** What the exams' list said of an attempt's points when its evaluation was read. */
   readonly #listedPoints = new Map<string, number | undefined>();
   readonly running = new SharedReads<Evaluation>();
+  /** The answers that are on their way. */
+  readonly solutions = new SharedReads<QuestionSolution>();
 
   constructor(private readonly client: IliasClient) {}
 
@@ -272,13 +274,24 @@ export async function getQuestionSolution(
   client: IliasClient,
   attempt: ExamAttemptKey,
   questionId: string,
-  options: Options,
+  { keeper, refresh = false }: Options,
 ): Promise<QuestionSolution> {
-  const { keeper, refresh = false } = options;
   const listed = listedAttempt(client, attempt);
   const kept = refresh ? undefined : (await keeper.get(attempt))?.solutions[questionId];
   if (kept) return kept;
+  // The review may be loading all answers while practice prepares the same ones.
+  const { solutions } = evaluationsOf(client);
+  return solutions.join(`${attemptKey(attempt)} ${questionId}`, () =>
+    readAndKeepSolution(client, listed, questionId, keeper),
+  );
+}
 
+async function readAndKeepSolution(
+  client: IliasClient,
+  listed: ListedAttempt,
+  questionId: string,
+  keeper: ExamDetailsKeeper,
+): Promise<QuestionSolution> {
   const { rows } = await evaluationWithAnswers(client, listed, { keeper });
   const row = rows.find((each) => each.questionId === questionId);
   if (!row) throw failed(`Question ${questionId} is not part of this attempt.`);
@@ -295,7 +308,7 @@ export async function getQuestionSolution(
   };
   if (isFinal(listed.exam)) {
     client.throwIfEnded();
-    await keeper.saveSolution(attempt, solution);
+    await keeper.saveSolution(listed.key, solution);
   }
   return solution;
 }

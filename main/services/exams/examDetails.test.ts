@@ -164,6 +164,18 @@ test('two answers at the same time read their evaluation once', async () => {
   expect(servers.arrivals).toHaveLength(3);
 });
 
+test('who asks for an answer that is on its way waits for the same page', async () => {
+  const attempt = attemptAt(passed, 0);
+  await getExamEvaluationTable(client, attempt, { keeper });
+  servers.arrivals.length = 0;
+  const all = ['70211', '70212', '70213'];
+  const readAll = async () => {
+    for (const questionId of all) await getQuestionSolution(client, attempt, questionId, { keeper });
+  };
+  await Promise.all([readAll(), readAll()]);
+  expect(servers.arrivals).toHaveLength(all.length);
+});
+
 test('a page of another attempt or question is refused and not kept', async () => {
   const [attempt, other] = [attemptAt(passed, 0), attemptAt(passed, 1)];
   const addressed: string[] = [];
