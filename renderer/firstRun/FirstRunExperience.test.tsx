@@ -77,6 +77,16 @@ test('a search that waits for a new sign-in does not say that there is no plan',
   expect(heard).not.toContainEqual(expect.stringContaining('noch keinen möglichen Plan gefunden'));
 });
 
+test('more courses than are listed do not make the search for a plan incomplete', async () => {
+  const courses: CurriculumSearch = { ...search, scope: 'courses', complete: false, issues: ['limit'] };
+  const own = { id: 'local-1', title: 'Abendkurs' };
+  await openAt({ course: own }, false, { discoverCurricula: () => ok(courses) });
+  await screen.findByRole('radio', { name: /^FISI 25-A/ });
+  await press('Weiter');
+  await step('Dein Kursablaufplan');
+  expect(screen.queryByText(/^Die Suche ist unvollständig/)).toBeNull();
+});
+
 test('after a PDF that is no plan, only that is said, and not once more what the search has found', async () => {
   const prepareCurriculum = () => Promise.resolve({ ok: false, code: 'invalid-input', error: '' } as const);
   await openAt({ step: 'selection' }, false, { prepareCurriculum });

@@ -23,7 +23,7 @@ export function SelectionStep({ setup, state }: SelectionStepProps) {
   const { shown, others } = foundDocuments(state);
   const saved = savedPlan(state);
   const canSearch = searchableCourse(record) !== undefined;
-  const isPartial = search?.complete === false && search.issues.length > 0;
+  const isPartial = search !== null && search.scope !== 'courses' && search.issues.length > 0;
   return (
     <>
       <div className={styles.about}>
