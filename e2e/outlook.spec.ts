@@ -139,7 +139,7 @@ test.describe('a connected mailbox', () => {
         .locator('input[type=file]')
         .setInputFiles([{ name: 'Plan.txt', mimeType: 'text/plain', buffer: Buffer.from('Plan') }]);
       await press(composer(running), 'Anhänge erneut hochladen');
-      await expect(composer(running).getByRole('button', { name: 'Anhang Plan.txt entfernen' })).toBeVisible();
+      await expect(composer(running).locator('li:not([data-pending])', { hasText: 'Plan.txt' })).toBeVisible();
       expect(stored(running, 'drafts', subject)[0]?.files).toHaveLength(1);
 
       faults.add(/\/send$/, lost[moment]);

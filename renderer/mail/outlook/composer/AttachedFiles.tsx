@@ -36,6 +36,14 @@ export function AttachedFiles({ composition, state }: AttachedFilesProps) {
         <li key={`${at} ${file.name}`} className={styles.file} data-pending>
           <Icon name="hourglass" />
           <span>{fileLabel(file, t)}</span>
+          <IconButton
+            icon="close"
+            size="sm"
+            label={t('outlook.removeFile', { name: file.name })}
+            title={t('outlook.remove')}
+            disabled={busy || uncertain !== null}
+            onClick={() => void composition.leaveOut(file)}
+          />
         </li>
       ))}
       {pending.length > 0 && !busy && (

@@ -168,15 +168,25 @@ export class Composition {
         this.#change({ error: translate('outlook.fileLimit') });
         return;
       }
-      this.#change({ pending: files });
+      // What did not arrive before still belongs to the message.
+      const chosen = [...files, ...this.state.get().pending.filter((file) => !files.includes(file))];
+      this.#change({ pending: chosen });
       const id = await this.save(true);
       if (id === undefined) return;
-      for (const [at, file] of files.entries()) {
+      for (const [at, file] of chosen.entries()) {
         if (!(await this.#uploadOne(id, file))) return;
-        this.#change({ pending: files.slice(at + 1) });
+        this.#change({ pending: chosen.slice(at + 1) });
       }
-      const answer = await this.#ask(window.api.outlookDetail(id));
-      if (answer?.ok) this.#change({ attachments: answer.data.attachments ?? [] });
+      await this.#readFiles(id);
+    });
+
+  /** Goes on without a file that did not arrive. */
+  readonly leaveOut = (file: File): Promise<void> =>
+    this.#alone(async () => {
+      const { id } = this.state.get();
+      // Where only the answer was lost, it is there, and can be removed like the others.
+      if (id !== undefined && this.#uploadKeys.has(file) && !(await this.#readFiles(id))) return;
+      this.#change({ pending: this.state.get().pending.filter((one) => one !== file) });
     });
 
   readonly removeFile = (attachmentId: string): Promise<void> =>
@@ -190,8 +200,12 @@ export class Composition {
 
   /** Answers whether Microsoft has taken the message. */
   readonly send = async (): Promise<boolean> => {
-    const { to, subject, uncertain } = this.state.get();
-    if (uncertain !== null) return false;
+    const { busy, pending, to, subject, uncertain } = this.state.get();
+    if (busy || uncertain !== null) return false;
+    if (pending.length > 0) {
+      this.#change({ error: translate('outlook.pendingFiles') });
+      return false;
+    }
     if (split(to).length === 0 || subject.trim() === '') {
       this.#change({
         error: translate('outlook.needRecipient'),
@@ -202,7 +216,7 @@ export class Composition {
     let sent = false;
     await this.#alone(async () => {
       const id = await this.save(true);
-      if (id === undefined || this.state.get().pending.length > 0) return;
+      if (id === undefined) return;
       const answer = await window.api.outlookSend(id);
       if (this.#ended) return;
       sent = answer.ok;
@@ -283,16 +297,24 @@ export class Composition {
   }
 
   async #uploadOne(id: string, file: File): Promise<boolean> {
-    // The same in every try, so that no file arrives twice.
-    const key = this.#uploadKeys.get(file) ?? crypto.randomUUID();
-    this.#uploadKeys.set(file, key);
     const bytes = await file.arrayBuffer().catch(() => undefined);
     if (!bytes) {
       this.#change({ error: `${file.name}: ${fileReasonText(undefined)}` });
       return false;
     }
+    // The same in every try, so that no file arrives twice.
+    const key = this.#uploadKeys.get(file) ?? crypto.randomUUID();
+    this.#uploadKeys.set(file, key);
     const upload = { key, name: file.name, bytes: new Uint8Array(bytes) };
     return (await this.#ask(window.api.outlookAddAttachment(id, upload)))?.ok ?? false;
+  }
+
+  /** Answers whether it is known now which files the draft has. */
+  async #readFiles(id: string): Promise<boolean> {
+    const answer = await this.#ask(window.api.outlookDetail(id));
+    if (!answer?.ok) return false;
+    this.#change({ attachments: answer.data.attachments ?? [] });
+    return true;
   }
 
   /** An answer, unless nobody waits for it any more; a failure is shown. */

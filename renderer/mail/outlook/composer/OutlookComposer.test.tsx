@@ -222,6 +222,26 @@ test('files that did not arrive are sent again under the same key, and hold the 
   expect(api.outlookAddAttachment.mock.calls[0]?.[1].bytes).toEqual(new TextEncoder().encode('eins'));
 });
 
+test('a file that did not arrive stays with the message when another one is chosen, until it is taken out', async () => {
+  const { api, begin } = open(answered);
+  begin();
+  api.outlookAddAttachment.mockImplementation((_id, { name }) =>
+    name === 'eins.txt' ? failure('Verloren.') : Promise.resolve({ ok: true, data: null }),
+  );
+  const canRetry = () => screen.findByRole('button', { name: 'Anhänge erneut hochladen' });
+  choose(new File(['1'], 'eins.txt'));
+  await canRetry();
+  choose(new File(['2'], 'zwei.txt'));
+  const uploaded = () => api.outlookAddAttachment.mock.calls.map(([, { name }]) => name);
+  await waitFor(() => expect(uploaded()).toEqual(['eins.txt', 'zwei.txt', 'eins.txt']));
+  await canRetry();
+  await type('{Control>}{Enter}{/Control}');
+  expect(await screen.findByText(/Einige Anhänge sind noch nicht gespeichert/)).toBeVisible();
+  await press('Anhang eins.txt entfernen');
+  await waitFor(() => expect(button('Senden')).toBeEnabled());
+  expect(api.outlookSend).not.toHaveBeenCalled();
+});
+
 test('closing saves what is written, stays when that fails, and leaves no draft that nobody has written', async () => {
   const { api, begin, onClose, registry } = open(answered, true);
   const { unmount } = begin();
