@@ -142,7 +142,10 @@ export class Composition {
   };
 
   /** Saves by hand. Answers the draft's id when it lies in the mailbox as it stands here. */
-  readonly save = (force = false): Promise<string | undefined> => this.#save(force, false);
+  readonly save = (force = false): Promise<string | undefined> => {
+    this.#change({ error: null, fault: null });
+    return this.#save(force, false);
+  };
 
   /** Whether the composer may close; everything is in the mailbox then, but for an answer that nobody has written. */
   readonly mayClose = async (): Promise<boolean> => {

@@ -289,3 +289,13 @@ test('whoever hears the screen hears of a save once, and again when it was asked
   await press('Entwurf speichern');
   await waitFor(() => expect(said).toHaveTextContent('Serverentwurf gespeichert'));
 });
+
+test('a draft that is saved at last is no longer said to have failed', async () => {
+  const { api, begin } = open(answered);
+  begin();
+  api.outlookSave.mockReturnValueOnce(failure('Outlook ist ausgelastet.'));
+  await press('Entwurf speichern');
+  expect(await screen.findByText('Outlook ist ausgelastet.')).toBeVisible();
+  await press('Entwurf speichern');
+  await waitFor(() => expect(screen.queryByText('Outlook ist ausgelastet.')).toBeNull());
+});
