@@ -15,7 +15,9 @@ import { outlookError } from './outlookError';
 export function OutlookSignature() {
   const t = useTexts();
   const id = useId();
-  const isConnected = useOutlook().state === 'connected';
+  const { state } = useOutlook();
+  // A moment without a network ends no connection, and the signature lies on this computer.
+  const isConnected = state === 'connected' || state === 'offline';
   const [saved, setSaved] = useState<string | null>(null);
   const [draft, setDraft] = useState<string | null>(null);
   const [saving, setSaving] = useState(false);
