@@ -80,7 +80,7 @@ export function OutlookList({ mails, state, rows, headingRef, onOpen }: OutlookL
           />
         ))}
         {rows.length === 0 && loading && <MailSkeletons />}
-        {rows.length === 0 && !loading && state.error === null && (
+        {rows.length === 0 && folder && !loading && state.error === null && (
           <StateMessage icon={search ? 'search' : 'inbox'} text={t(search ? 'outlook.noMatch' : 'outlook.empty')} />
         )}
         {more && (

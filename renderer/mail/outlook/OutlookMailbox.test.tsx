@@ -11,8 +11,9 @@ import { failure, fakeOutlook, messageOf } from './testing/fakeOutlook';
 
 beforeEach(() => page.viewport(1280, 800));
 
-function open(messages?: readonly OutlookMessage[]) {
+function open(messages?: readonly OutlookMessage[], signedInAgain = false) {
   const outlook = fakeOutlook(messages);
+  if (signedInAgain) outlook.store.followOutlookSession(true);
   const place = document.createElement('div');
   document.body.append(place);
   renderInWindow(
@@ -144,6 +145,13 @@ test('a mailbox that has lost its sign-in says so, and loads again after the nex
   await press('Outlook erneut verbinden');
   await waitFor(() => expect(api.outlookFolders.mock.calls.length).toBe(loads + 1));
   expect(screen.queryByRole('button', { name: 'Outlook erneut verbinden' })).toBeNull();
+});
+
+test('no folder is called empty before it was read', async () => {
+  open(undefined, true);
+  expect(screen.queryByText('Dieser Ordner ist leer.')).toBeNull();
+  await press('Outlook erneut verbinden');
+  expect(await row('Betreff a')).toBeVisible();
 });
 
 test('whoever has connected an account goes on in its list', async () => {
