@@ -132,6 +132,15 @@ test('links open in the browser, and only safe ones are links', async () => {
   expect(screen.getAllByRole('link').map(({ textContent }) => textContent.trim())).toEqual(['gut', 'bild.test']);
 });
 
+test('a double click reads a mail once, and asks once where to save its file', async () => {
+  const { api } = open([messageOf('a', { attachments: [{ id: 'f', name: 'Plan.pdf', size: 9, type: '' }] })]);
+  api.outlookDownloadAttachment.mockReturnValueOnce(new Promise(() => undefined));
+  await userEvent.dblClick(await row('Betreff a'));
+  await userEvent.dblClick(await screen.findByRole('button', { name: /Plan\.pdf/ }));
+  expect(api.outlookDownloadAttachment).toHaveBeenCalledExactlyOnceWith('a', 'f');
+  expect(api.outlookDetail).toHaveBeenCalledOnce();
+});
+
 test('a mailbox that has lost its sign-in says so, and loads again after the next one', async () => {
   const { api, store, connected } = open();
   await row('Betreff a');

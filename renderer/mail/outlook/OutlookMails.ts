@@ -19,6 +19,8 @@ export interface OutlookMailsState {
   readonly loading: boolean;
   /** A change runs, and no other may begin. */
   readonly busy: boolean;
+  /** The files that are on their way to the person. */
+  readonly saving: readonly string[];
   readonly error: string | null;
   /** Counts the changes after which the list has the focus. */
   readonly changes: number;
@@ -34,6 +36,7 @@ const nothing: OutlookMailsState = {
   search: '',
   loading: false,
   busy: false,
+  saving: [],
   error: null,
   changes: 0,
 };
@@ -148,7 +151,10 @@ export class OutlookMails {
   };
 
   readonly openRow = ({ id }: Pick<OutlookMessage, 'id'>): void => {
-    const message = this.state.get().messages.find((one) => one.id === id);
+    const { error, messages, open } = this.state.get();
+    // It is there or on its way: the second press of a double click asks for nothing new.
+    if (open?.id === id && (open.html !== undefined || error === null)) return;
+    const message = messages.find((one) => one.id === id);
     if (message) void this.open(message);
   };
 
@@ -199,9 +205,12 @@ export class OutlookMails {
     return answer?.ok ? answer.data : undefined;
   };
 
-  /** Asks where to save a file. Nothing waits for it. */
+  /** Asks where to save a file, once for a double click. Nothing waits for it. */
   readonly saveFile = async (id: string, attachmentId: string): Promise<void> => {
+    if (this.state.get().saving.includes(attachmentId)) return;
+    this.#change({ saving: [...this.state.get().saving, attachmentId] });
     const answer = await this.#ask(window.api.outlookDownloadAttachment(id, attachmentId));
+    this.#change({ saving: this.state.get().saving.filter((one) => one !== attachmentId) });
     if (!answer.ok) this.#fail(answer);
   };
 

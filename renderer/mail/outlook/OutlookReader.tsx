@@ -2,6 +2,7 @@ import { Dropdown, Option } from '@fluentui/react-components';
 import type { OutlookAction, OutlookFolder, OutlookMessage, OutlookReplyKind } from '../../../bridge/outlook';
 import { ActionButton } from '../../kit/ActionButton';
 import { Avatar } from '../../kit/Avatar';
+import { BusyIcon } from '../../kit/BusyIcon';
 import { Icon } from '../../kit/Icon';
 import { IconButton } from '../../kit/IconButton';
 import { StateMessage } from '../../kit/StateMessage';
@@ -82,7 +83,7 @@ export function OutlookReader(props: OutlookReaderProps) {
             {attachments.map((file) => (
               <li key={file.id}>
                 <ActionButton type="button" className="btn-sm" onClick={() => void mails.saveFile(id, file.id)}>
-                  <Icon name="paperclip" />
+                  <BusyIcon busy={state.saving.includes(file.id)} icon="paperclip" />
                   {fileLabel(file, t)}
                 </ActionButton>
               </li>
