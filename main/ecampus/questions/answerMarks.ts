@@ -18,6 +18,9 @@ export const verdictsIn = (images: readonly Element[]): readonly Verdict[] =>
 
 export const isTickedIcon = (image: Element): boolean | undefined => choiceOfIcon(sourceOf(image));
 
+/** Drawings, films and formulas that are no plain picture: only the platform's own page shows them. */
+export const onlyInEcampus: readonly string[] = 'iframe frame object embed svg math video audio canvas'.split(' ');
+
 /** What an answer shows: its pictures first, then its text. */
 export function optionNodes(page: Page, answer: Element): readonly ChildNode[] {
   const text = page.first('.answertext', answer);

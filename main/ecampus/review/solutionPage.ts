@@ -4,16 +4,13 @@ import type { ClozeGap, MatchingPair, QuestionSolution, SolutionAnswer, Solution
 import { inlineHtml, type InlineHtml, type InlineHtmlOptions } from '../../html/inlineHtml';
 import { childrenOf, hasClass, parseNumber, present, textOf } from '../questions/pageRules';
 import type { Page } from '../page';
-import { isTickedIcon, optionNodes, questionTypeName, verdictsIn } from '../questions/answerMarks';
+import { isTickedIcon, onlyInEcampus, optionNodes, questionTypeName, verdictsIn } from '../questions/answerMarks';
 import { bestSingleChoice } from './bestSolution';
 import { exactMatchingRows, exactMultipleChoiceRows } from './exactRows';
 import { besideQuestion, questionBlocks, questionIn, type QuestionBlocks } from './questionBlocks';
 
 const listed = (images: readonly InlineImage[]): readonly InlineImage[] | undefined =>
   images.length > 0 ? images : undefined;
-
-/** Plans, films and formulas that are no plain picture: the window draws none of them. */
-const onlyInEcampus: ReadonlySet<string> = new Set('iframe frame object embed svg math video audio canvas'.split(' '));
 
 /** Reads one question element; remembers whether any of its texts had a picture. */
 class AnswerReader {
@@ -34,7 +31,7 @@ class AnswerReader {
 
   /** Something is missing here, as where a picture has no usable address. */
   #missing({ name }: Element): string | undefined {
-    if (!onlyInEcampus.has(name)) return undefined;
+    if (!onlyInEcampus.includes(name)) return undefined;
     this.hasImages = true;
     return '<span data-image=""></span>';
   }

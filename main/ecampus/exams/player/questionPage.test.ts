@@ -195,6 +195,11 @@ test.each([
     '<figure class="ilc_media_cont_MediaContainer"><img src="./plan.png"></figure><div class="ilc_question_Standard">',
     'the page shows more than the question',
   ],
+  [
+    '<div class="ilc_question_Standard">',
+    '<figure class="ilc_media_cont_MediaContainer"><embed src="./plan.svg"></figure><div class="ilc_question_Standard">',
+    'the page shows more than the question',
+  ],
   ['<b>/24</b>', '<video></video>', 'the question holds media, a script or another control'],
   ['class="ilc_qtitle_Title"', '', 'the question is not laid out as known'],
   [

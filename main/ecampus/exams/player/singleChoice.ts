@@ -2,6 +2,7 @@ import type { ChildNode, Element } from 'domhandler';
 import type { RichContent } from '../../../../bridge/player';
 import { inlineHtml, plainText } from '../../../html/inlineHtml';
 import type { Page } from '../../page';
+import { onlyInEcampus } from '../../questions/answerMarks';
 import { childrenOf, hasClass } from '../../questions/pageRules';
 import type { PlayerOption, QuestionAdapter } from './questionAdapters';
 import { isRefusal, refuse, type Refusal } from './refusal';
@@ -10,8 +11,8 @@ const answerField = 'multiple_choice_result';
 
 /** Whatever shows or does more than a text and its choices. */
 const foreign =
-  'picture, iframe, frame, object, embed, svg, math, video, audio, canvas, map, form, select, textarea, button, ' +
-  'script, style, noscript, template, link, meta';
+  'picture, map, form, select, textarea, button, script, style, noscript, template, link, meta, ' +
+  onlyInEcampus.join();
 
 /** A text of the question as the window draws it, unless something in it would be lost. */
 function content(nodes: readonly ChildNode[], what: string): RichContent | Refusal {
