@@ -17,7 +17,7 @@ interface Code {
 }
 
 /** What a renewal gets in place of new tokens. */
-type Refusal = 'consent_required' | 'bad_token';
+type Refusal = 'consent_required' | 'bad_token' | 'expired';
 
 export const applicationId = '0b7c3c7e-5b1a-4f0e-9d2e-7a4b1c9f2e61';
 export const directoryId = '3f6c2a10-8d54-4b9e-a0c7-52e1d9b87f34';

@@ -108,6 +108,8 @@ async function token(request: Request, world: World): Promise<Response> {
   if (fieldOf(form, 'grant_type') === 'refresh_token') {
     if (accounts.renewals === 'consent_required')
       return refusedToken(65001, 'The user has not consented to use the application.', 'consent_required');
+    if (accounts.renewals === 'expired')
+      return refusedToken(700082, 'The refresh token has expired due to inactivity.');
     const account = accounts.renewals === 'given' ? accounts.useRenewal(fieldOf(form, 'refresh_token')) : undefined;
     return account ? tokensFor(account, scope, world) : refusedToken(50173, 'The grant was revoked.', 'bad_token');
   }

@@ -84,9 +84,14 @@ const asksForConsent = ({ errorCode, subError }: AuthError): boolean =>
   /consent|access_denied/.test(`${errorCode} ${subError}`);
 const unreachable = (cause: unknown): OutlookError => new OutlookError('offline', 'offline', { cause });
 
-/** What keeps an account from a new token: only what the library calls so needs the person, all else passes. */
+/** Whether only the person can help. The library leaves out sign-ins that have simply run out. */
+const needsPerson = (failure: unknown): failure is AuthError =>
+  failure instanceof InteractionRequiredAuthError ||
+  (failure instanceof AuthError && failure.errorCode === 'invalid_grant');
+
+/** What keeps an account from a new token: what does not need the person passes. */
 function tokenFailure(cause: unknown): OutlookError {
-  if (!(cause instanceof InteractionRequiredAuthError)) return unreachable(cause);
+  if (!needsPerson(cause)) return unreachable(cause);
   return asksForConsent(cause)
     ? new OutlookError('forbidden', 'consent', { cause, reason: 'outlook-consent' })
     : new OutlookError('forbidden', 'reconnect', { cause, reason: 'outlook-reconnect' });

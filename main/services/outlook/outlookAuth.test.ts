@@ -201,6 +201,7 @@ test('only Microsoft’s own word asks for a new sign-in; what else fails is ove
   expect(auth.state.state).toBe('connected');
   for (const [renewals, state] of [
     ['consent_required', 'consent-required'],
+    ['expired', 'reconnect'],
     ['bad_token', 'reconnect'],
   ] as const) {
     accounts.renewals = renewals;
