@@ -1,7 +1,7 @@
 import type { OutlookAction } from '../../../bridge/outlook';
 import { bad, isOutlookFailure, OutlookError } from './failures';
 import { messageOf } from './graphRecords';
-import { draftState } from './drafts';
+import { mayDiscard } from './drafts';
 import { messagePath, type Mailbox } from './mailbox';
 
 /** Marks, moves or deletes a message. Answers its id from then on. */
@@ -32,14 +32,14 @@ export async function change(
       return { id: moved.id };
     }
     case 'delete':
-      await deleteForGood(mailbox, id);
+      await deleteForGood(mailbox, id, action.key);
       memory.forget(id);
       pages.delete(message.folderId);
       return { id: null };
   }
 }
 
-async function deleteForGood(mailbox: Mailbox, id: string): Promise<void> {
+async function deleteForGood(mailbox: Mailbox, id: string, key?: string): Promise<void> {
   const { client, memory } = mailbox;
   const message = memory.known(id);
   const inTrash = memory.folders.get(message.folderId)?.kind === 'deleteditems';
@@ -49,7 +49,7 @@ async function deleteForGood(mailbox: Mailbox, id: string): Promise<void> {
   const user = `${origin}/v1.0/users/${encodeURIComponent(ownUserId)}`;
   try {
     // What somebody went on with elsewhere, or has sent from there, is not what is discarded here.
-    if (!inTrash && (await draftState(mailbox, id)) !== 'as-known') return;
+    if (!inTrash && !(await mayDiscard(mailbox, id, key))) return;
     await client.request(`${user}${messagePath(id, '/permanentDelete')}`, { method: 'POST' });
   } catch (failure) {
     // It was deleted elsewhere.

@@ -18,23 +18,25 @@ export function recipientsOf({ memory }: Mailbox, id: string): ReadonlySet<strin
   return new Set(message ? [...message.to, ...message.cc, ...message.bcc] : []);
 }
 
-const lostTextsOf = ({ memory }: Mailbox, id: string): readonly string[] =>
-  [...memory.drafts.values()].find((saves) => saves.id === id)?.lost ?? [];
-
-/** Whether a draft is one still, with the text that this app knows of it. */
-export async function draftState(
-  mailbox: Mailbox,
+/** Whether a draft is one still, with the text that is known of it. */
+async function draftState(
+  { client }: Mailbox,
   id: string,
-  lost: readonly string[] = lostTextsOf(mailbox, id),
+  { lost, text }: Pick<DraftSaves, 'lost' | 'text'>,
 ): Promise<'as-known' | 'changed' | 'no-draft'> {
-  const { client, memory } = mailbox;
   const there = await client.request(messagePath(id, '?$select=id,isDraft'));
   if (there['isDraft'] !== true) return 'no-draft';
-  const known = memory.texts.get(id);
   // A file that was added changes the version as well, but not the text.
-  if (!known || versionOf(there) === known.version) return 'as-known';
+  if (!text || versionOf(there) === text.version) return 'as-known';
   const mark = markIn(await client.request(messagePath(id, '?$select=id,subject,body')));
-  return known.marks.has(mark) || lost.includes(mark) ? 'as-known' : 'changed';
+  return text.marks.has(mark) || lost.includes(mark) ? 'as-known' : 'changed';
+}
+
+/** Whether a draft is still what its composer discards, and not what somebody went on with or has sent elsewhere. */
+export async function mayDiscard(mailbox: Mailbox, id: string, key = ''): Promise<boolean> {
+  const { drafts, texts } = mailbox.memory;
+  const { lost, text = texts.get(id) } = drafts.get(key) ?? { lost: [] };
+  return (await draftState(mailbox, id, { lost, text })) === 'as-known';
 }
 
 /** The draft of a first save whose answer never came, if it was made. */
@@ -55,21 +57,25 @@ async function findLost({ client, memory }: Mailbox, lost: readonly string[]): P
   return undefined;
 }
 
+/** The saves of a composer. What it began with is noted with the first, before somebody reads the draft anew. */
+function savesOf({ memory }: Mailbox, { key, id }: OutlookDraft): DraftSaves {
+  const text = id === undefined ? undefined : memory.texts.get(id);
+  const saves = memory.drafts.get(key) ?? { id, revision: 0, lost: [], text };
+  memory.drafts.set(key, saves);
+  return saves;
+}
+
 /** The draft that a save goes to; none when it makes a new one. */
-async function targetOf(
-  mailbox: Mailbox,
-  draft: OutlookDraft,
-  record: DraftSaves | undefined,
-): Promise<string | undefined> {
+async function targetOf(mailbox: Mailbox, saves: DraftSaves): Promise<string | undefined> {
   const { memory } = mailbox;
-  const lost = record?.lost ?? [];
-  const id = record?.id ?? draft.id ?? (lost.length > 0 ? await findLost(mailbox, lost) : undefined);
+  const { lost } = saves;
+  const id = saves.id ?? (lost.length > 0 ? await findLost(mailbox, lost) : undefined);
   if (id === undefined) return undefined;
   const known = memory.known(id);
   if (!known.draft) throw new OutlookError('refused', 'noDraft');
   if (memory.sends.has(id)) throw new OutlookError('refused', 'sendStartedSave');
   try {
-    const state = await draftState(mailbox, id, lost);
+    const state = await draftState(mailbox, id, { lost, text: saves.text ?? memory.texts.get(id) });
     if (state === 'no-draft') throw new OutlookError('refused', 'noDraftThere');
     if (state === 'changed') throw new OutlookError('refused', 'changedElsewhere');
     return id;
@@ -84,12 +90,12 @@ async function targetOf(
 export async function saveDraft(mailbox: Mailbox, draft: OutlookDraft): Promise<SavedOutlookDraft> {
   const { bodies, client, memory, pages } = mailbox;
   const { key, revision, subject } = draft;
-  const record = memory.drafts.get(key);
-  if (record?.id !== undefined && record.revision >= revision) return { id: record.id, revision: record.revision };
+  const saves = savesOf(mailbox, draft);
+  if (saves.id !== undefined && saves.revision >= revision) return { id: saves.id, revision: saves.revision };
   // What somebody has written themselves is not given up because the computer is busy.
   const html = (await bodies.clean({ isHtml: true, content: draft.html })) ?? safeMailHtml(draft.html);
   if (html === undefined) throw bad('draftFields');
-  const id = await targetOf(mailbox, draft, record);
+  const id = await targetOf(mailbox, saves);
   const body = {
     subject,
     body: { contentType: 'HTML', content: html },
@@ -104,16 +110,14 @@ export async function saveDraft(mailbox: Mailbox, draft: OutlookDraft): Promise<
       ? client.request('/messages', { method: 'POST', body })
       : client.request(messagePath(id), { method: 'PATCH', body }));
   } catch (failure) {
-    if (isUnconfirmed(failure)) {
-      const lost = [...(record?.lost ?? []), mark];
-      memory.drafts.set(key, { ...(id === undefined ? {} : { id }), revision: record?.revision ?? 0, lost });
-    }
+    if (isUnconfirmed(failure)) memory.drafts.set(key, { ...saves, id, lost: [...saves.lost, mark] });
     throw failure;
   }
   const saved = messageOf(answer);
   memory.remember(saved);
-  memory.texts.set(saved.id, serverText(answer, [mark]));
-  memory.drafts.set(key, { id: saved.id, revision, lost: [] });
+  const text = serverText(answer, [mark]);
+  memory.texts.set(saved.id, text);
+  memory.drafts.set(key, { id: saved.id, revision, lost: [], text });
   pages.delete(saved.folderId);
   return { id: saved.id, revision };
 }

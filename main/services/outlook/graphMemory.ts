@@ -11,6 +11,8 @@ export interface DraftSaves {
   readonly revision: number;
   /** Texts that were sent and never answered: one of them may stand there now. */
   readonly lost: readonly string[];
+  /** The draft as this composer knows it, whatever the mailbox has shown of it since. */
+  readonly text?: ServerText | undefined;
 }
 
 /** What is known of a mailbox. It outlives a connection: whoever signs in again goes on writing. */

@@ -72,9 +72,9 @@ export function outlookUpload(value: unknown): OutlookUpload {
 }
 
 export function outlookAction(value: unknown): OutlookAction {
-  const { kind, read, folderId } = fieldsOf(value) ?? {};
+  const { kind, read, folderId, key } = fieldsOf(value) ?? {};
   if (kind === 'read' && typeof read === 'boolean') return { kind, read };
   if (kind === 'move') return { kind, folderId: graphId(folderId) };
-  if (kind === 'delete') return { kind };
+  if (kind === 'delete') return { kind, ...(isKey(key) ? { key } : {}) };
   throw bad('action');
 }

@@ -122,10 +122,22 @@ test('a draft that somebody went on with elsewhere is neither overwritten nor di
   mailboxes.change(there, { html: '<div>Ja!\r\n</div>' });
   await graph.save({ ...draft, subject, revision: 2, html: '<p>Ja!!</p>' });
   mailboxes.change(there, { html: '<p>Ja, vom Handy.</p>' });
-  await expect(graph.save({ ...draft, subject, revision: 3 })).rejects.toMatchObject({ failure: 'changedElsewhere' });
-  await graph.action(id, { kind: 'delete' });
+  const late = { ...draft, subject, revision: 3 };
+  await expect(graph.save(late)).rejects.toMatchObject({ failure: 'changedElsewhere' });
+  // Somebody looks at what stands there, and comes back to what stands here.
+  await graph.detail(id);
+  await expect(graph.save(late)).rejects.toMatchObject({ failure: 'changedElsewhere' });
+  await graph.action(id, { kind: 'delete', key: late.key });
   expect(there.html).toBe('<p>Ja, vom Handy.</p>');
   expect(withSubject('drafts', subject)).toHaveLength(1);
+
+  // Whoever opens it anew goes on with it as it is.
+  await graph.list(folders.drafts);
+  await graph.detail(id);
+  await graph.save({ ...draft, id, subject, key: 'two', html: '<p>Ja, von beiden.</p>' });
+  expect(there.html).toBe('<p>Ja, von beiden.</p>');
+  await graph.action(id, { kind: 'delete' });
+  expect(withSubject('drafts', subject)).toEqual([]);
 });
 
 test.each(['before', 'after'] as const)(

@@ -246,7 +246,8 @@ export class Composition {
         return;
       }
       clearTimeout(this.#autosave);
-      gone = id === undefined || ((await this.#ask(window.api.outlookAction(id, { kind: 'delete' })))?.ok ?? false);
+      const discard = { kind: 'delete', key: this.#key } as const;
+      gone = id === undefined || ((await this.#ask(window.api.outlookAction(id, discard)))?.ok ?? false);
     });
     return gone;
   };

@@ -270,7 +270,7 @@ test('closing saves what is written, stays when that fails, and leaves no draft 
   await waitFor(() => expect(field('Nachricht')).toHaveFocus());
   await type('{Escape}');
   await waitFor(() => expect(untouched.onClose).toHaveBeenCalledOnce());
-  expect(untouched.api.outlookAction).toHaveBeenCalledExactlyOnceWith('r', { kind: 'delete' });
+  expect(untouched.api.outlookAction.mock.calls).toMatchObject([['r', { kind: 'delete' }]]);
 });
 
 test('whoever hears the screen hears of a save once, and again when it was asked for', async () => {
