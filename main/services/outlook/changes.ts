@@ -32,15 +32,17 @@ export async function change(
       return { id: moved.id };
     }
     case 'delete':
-      await deleteForGood(mailbox, id, action.key);
-      memory.forget(id);
+      if (await deleteForGood(mailbox, id, action.key)) memory.deleted.add(id);
+      else memory.forget(id);
       pages.delete(message.folderId);
       return { id: null };
   }
 }
 
-async function deleteForGood(mailbox: Mailbox, id: string, key?: string): Promise<void> {
+/** Answers whether the message is gone. */
+async function deleteForGood(mailbox: Mailbox, id: string, key?: string): Promise<boolean> {
   const { client, memory } = mailbox;
+  if (memory.deleted.has(id)) return true;
   const message = memory.known(id);
   const inTrash = memory.folders.get(message.folderId)?.kind === 'deleteditems';
   if (!inTrash && !message.draft) throw bad('onlyFromTrash');
@@ -49,10 +51,11 @@ async function deleteForGood(mailbox: Mailbox, id: string, key?: string): Promis
   const user = `${origin}/v1.0/users/${encodeURIComponent(ownUserId)}`;
   try {
     // What somebody went on with elsewhere, or has sent from there, is not what is discarded here.
-    if (!inTrash && !(await mayDiscard(mailbox, id, key))) return;
+    if (!inTrash && !(await mayDiscard(mailbox, id, key))) return false;
     await client.request(`${user}${messagePath(id, '/permanentDelete')}`, { method: 'POST' });
   } catch (failure) {
     // It was deleted elsewhere.
     if (!isOutlookFailure(failure, 'gone')) throw failure;
   }
+  return true;
 }

@@ -20,10 +20,11 @@ export function recipientsOf({ memory }: Mailbox, id: string): ReadonlySet<strin
 
 /** Whether a draft is one still, with the text that is known of it. */
 async function draftState(
-  { client }: Mailbox,
+  { client, memory }: Mailbox,
   id: string,
   { lost, text }: Pick<DraftSaves, 'lost' | 'text'>,
 ): Promise<'as-known' | 'changed' | 'no-draft'> {
+  if (memory.deleted.has(id)) throw new OutlookError('not-found', 'gone');
   const there = await client.request(messagePath(id, '?$select=id,isDraft'));
   if (there['isDraft'] !== true) return 'no-draft';
   // A file that was added changes the version as well, but not the text.

@@ -22,6 +22,8 @@ export class GraphMemory {
   readonly #messages = new Map<string, OutlookMessage>();
   readonly texts = new Map<string, ServerText>();
   readonly drafts = new Map<string, DraftSaves>();
+  /** Deleted for good from here. They stay known, since one of them may still be written. */
+  readonly deleted = new Set<string>();
   /** A message that is found here is never sent again. */
   readonly sends = new Map<string, 'sending' | 'accepted' | 'uncertain'>();
   readonly uploads = new Map<string, 'done' | 'uncertain'>();

@@ -140,6 +140,22 @@ test('a draft that somebody went on with elsewhere is neither overwritten nor di
   expect(withSubject('drafts', subject)).toEqual([]);
 });
 
+test('a message that is still being written outlives its draft, which was deleted here for good', async () => {
+  const subject = 'Aufgeräumt';
+  const graph = await connect();
+  const { id } = await graph.save({ ...draft, subject });
+  const moved = await graph.action(id, { kind: 'move', folderId: folders.deleteditems });
+  await graph.action(moved.id ?? '', { kind: 'delete' });
+  const { id: next } = await graph.save({ ...draft, id, subject, revision: 2 });
+  expect(withSubject('drafts', subject)).toHaveLength(1);
+
+  // With its files gone it can be given up, and another one begun.
+  await graph.addAttachment(next, { key: 'file', name: 'Plan.txt', bytes: Buffer.from('Plan') });
+  await graph.action(next, { kind: 'delete' });
+  await expect(graph.save({ ...draft, id: next, subject, revision: 3 })).rejects.toMatchObject({ failure: 'gone' });
+  expect(await graph.action(next, { kind: 'delete' })).toEqual({ id: null });
+});
+
 test.each(['before', 'after'] as const)(
   'a file whose answer is lost %s the server acted arrives once',
   async (moment) => {
