@@ -112,7 +112,7 @@ test.each(['before', 'after'] as const)(
   },
 );
 
-test('a draft that somebody went on with elsewhere is neither overwritten nor discarded', async () => {
+test('a draft that somebody went on with elsewhere is neither overwritten, sent nor discarded', async () => {
   const subject = 'Unterwegs';
   const graph = await connect();
   const { id } = await graph.save({ ...draft, subject });
@@ -122,6 +122,8 @@ test('a draft that somebody went on with elsewhere is neither overwritten nor di
   mailboxes.change(there, { html: '<div>Ja!\r\n</div>' });
   await graph.save({ ...draft, subject, revision: 2, html: '<p>Ja!!</p>' });
   mailboxes.change(there, { html: '<p>Ja, vom Handy.</p>' });
+  // What stands here is not what would go out.
+  await expect(graph.send(id)).rejects.toMatchObject({ failure: 'changedElsewhere' });
   const late = { ...draft, subject, revision: 3 };
   await expect(graph.save(late)).rejects.toMatchObject({ failure: 'changedElsewhere' });
   // Somebody looks at what stands there, and comes back to what stands here.

@@ -3,6 +3,7 @@ import { isUnconfirmed } from '../../errors';
 import { bad, isOutlookFailure, OutlookError } from './failures';
 import { messageOf } from './graphRecords';
 import { messagePath, type Mailbox } from './mailbox';
+import { markIn, versionOf } from './serverText';
 
 /** A message whose sending was begun is never sent again, here or in a later run, unless it is sure that nothing left. */
 export function send(mailbox: Mailbox, id: string): Promise<void> {
@@ -26,9 +27,14 @@ export function send(mailbox: Mailbox, id: string): Promise<void> {
 }
 
 async function sendOnce(mailbox: Mailbox, id: string): Promise<void> {
-  const { claims, client } = mailbox;
-  const there = messageOf(await client.request(messagePath(id)));
+  const { claims, client, memory } = mailbox;
+  const record = await client.request(messagePath(id));
+  const there = messageOf(record);
   if (!there.draft) throw new OutlookError('refused', 'sentAlready', { reason: 'unconfirmed' });
+  // Nobody sends what they do not see.
+  const text = memory.texts.get(id);
+  if (text && versionOf(record) !== text.version && !text.marks.has(markIn(record)))
+    throw new OutlookError('refused', 'changedElsewhere');
   if (there.to.length === 0 || there.subject.trim() === '') throw bad('incomplete');
   await claims.claim(id);
   try {
