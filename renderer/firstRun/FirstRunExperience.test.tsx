@@ -5,6 +5,9 @@ import type { Api, IpcResult } from '../../bridge';
 import type { CurriculumSearch, FirstRunState, SetupInfo } from '../../bridge/plan';
 import { openWorkspace } from '../frame/testing/openWorkspace';
 import { filledStatuses, listen } from '../kit/testing/heard';
+import { renderInWindow } from '../kit/testing/renderInWindow';
+import { ProfileProvider } from '../workspace/ProfileProvider';
+import { FirstRunExperience } from './FirstRunExperience';
 
 const ok = <Data,>(data: Data): Promise<IpcResult<Data>> => Promise.resolve({ ok: true, data });
 const course = { id: '12', title: 'FISI 25-A' };
@@ -18,8 +21,8 @@ const search: CurriculumSearch = {
   scope: 'focused',
 };
 
-/** The workspace of somebody who is so far with the setup. */
-function openAt(state: Partial<FirstRunState>, existingUser = false, api: Partial<Api> = {}) {
+/** The answers for somebody who is so far with the setup. */
+function setupAt(state: Partial<FirstRunState>, existingUser = false): Partial<Api> {
   const info: SetupInfo = {
     state: {
       status: 'started',
@@ -34,14 +37,15 @@ function openAt(state: Partial<FirstRunState>, existingUser = false, api: Partia
     existingUser,
     plans: [],
   };
-  const setup: Partial<Api> = {
+  return {
     getFirstRun: () => ok(info),
     saveFirstRun: ok,
     discoverCurricula: (courseId) => ok({ ...search, scope: courseId === undefined ? 'courses' : 'focused' }),
-    ...api,
   };
-  return openWorkspace({ api: setup });
 }
+
+const openAt = (state: Partial<FirstRunState>, existingUser = false, api: Partial<Api> = {}) =>
+  openWorkspace({ api: { ...setupAt(state, existingUser), ...api } });
 
 const press = (name: string | RegExp) => userEvent.click(screen.getByRole('button', { name }));
 const step = async (name: string) => waitFor(() => expect(screen.getByRole('heading', { name })).toHaveFocus());
@@ -132,6 +136,20 @@ test('a double click leads one step on, and not past the next one', async () => 
   await userEvent.dblClick(screen.getByRole('button', { name: 'Weiter' }));
   expect(await screen.findByRole('heading', { name: 'Mach Tovilo zu deinem' })).toBeVisible();
   expect(saveFirstRun).not.toHaveBeenCalledWith(expect.objectContaining({ status: 'completed' }));
+});
+
+test('a name that could not be kept cannot be written', async () => {
+  const getDisplayName = () => Promise.resolve({ ok: false, code: 'not-found', error: '' } as const);
+  renderInWindow(
+    <ProfileProvider>
+      <FirstRunExperience onGoTo={() => undefined} onOpenOutlook={() => undefined} />
+    </ProfileProvider>,
+    { api: { ...setupAt({ step: 'preferences' }), getDisplayName } },
+  );
+  await step('Mach Tovilo zu deinem');
+  expect(screen.getByRole('textbox', { name: 'Bevorzugter Anzeigename' })).toBeDisabled();
+  await press('Einrichtung abschließen');
+  await step('Tovilo ist bereit');
 });
 
 test('somebody who knows the app is asked in passing, and can put it off', async () => {

@@ -107,6 +107,8 @@ const focus = (heading: HTMLElement | null): void => heading?.focus();
 /** The name in the field, and why it was not taken. */
 export interface NameField {
   readonly text: string;
+  /** Until it is known what the person is called, no other name can be kept. */
+  readonly locked: boolean;
   readonly problem: DisplayNameProblem | null;
   readonly write: (text: string) => void;
   /** Answers whether the name that stands there is in use. */
@@ -121,6 +123,7 @@ function useName(): NameField {
   const { text, problem } = field.known === known ? field : { text: known, problem: null };
   return {
     text,
+    locked: names === null,
     problem,
     write: (next) => setField({ known, text: next, problem: null }),
     keep: async () => {

@@ -49,7 +49,7 @@ export function PreferencesStep({ setup, state, name }: PreferencesStepProps) {
           maxLength={longestName}
           autoComplete="off"
           spellCheck={false}
-          disabled={disabled}
+          disabled={disabled || name.locked}
           value={name.text}
           onChange={(event) => name.write(event.target.value)}
         />
