@@ -87,6 +87,16 @@ async function targetOf(mailbox: Mailbox, saves: DraftSaves): Promise<string | u
   }
 }
 
+/** Deleted on a phone, a draft lies in the trash: whoever goes on writing it will look for it among the drafts. */
+async function outOfTrash({ client, memory }: Mailbox, draft: Fields): Promise<Fields> {
+  const [trash, home] = [memory.folderOf('deleteditems'), memory.folderOf('drafts')];
+  const { id, folderId } = messageOf(draft);
+  if (!home || folderId !== trash?.id) return draft;
+  const moved = client.request(messagePath(id, '/move'), { method: 'POST', body: { destinationId: home.id } });
+  // It is saved where it lies, and the next save tries again.
+  return moved.catch(() => draft);
+}
+
 /** Saves what stands in a composer. A save that comes late or twice changes nothing. */
 export async function saveDraft(mailbox: Mailbox, draft: OutlookDraft): Promise<SavedOutlookDraft> {
   const { bodies, client, memory, pages } = mailbox;
@@ -114,9 +124,10 @@ export async function saveDraft(mailbox: Mailbox, draft: OutlookDraft): Promise<
     if (isUnconfirmed(failure)) memory.drafts.set(key, { ...saves, id, lost: [...saves.lost, mark] });
     throw failure;
   }
-  const saved = messageOf(answer);
+  const there = await outOfTrash(mailbox, answer);
+  const saved = messageOf(there);
   memory.remember(saved);
-  const text = serverText(answer, [mark]);
+  const text = serverText(there, [mark]);
   memory.texts.set(saved.id, text);
   memory.drafts.set(key, { id: saved.id, revision, lost: [], text });
   pages.delete(saved.folderId);

@@ -142,6 +142,20 @@ test('a draft that somebody went on with elsewhere is neither overwritten, sent 
   expect(withSubject('drafts', subject)).toEqual([]);
 });
 
+test('a draft that was put into the trash elsewhere is a draft again for whoever goes on writing it', async () => {
+  const subject = 'Doch nicht';
+  const graph = await connect();
+  const { id } = await graph.save({ ...draft, subject });
+  const [there] = withSubject('drafts', subject);
+  if (!there) throw new Error('The draft is missing.');
+  mailboxes.move(there, folders.deleteditems);
+  await graph.save({ ...draft, id, subject, revision: 2, html: '<p>Ja, doch!</p>' });
+  expect(withSubject('drafts', subject)).toEqual([there]);
+  expect(there.html).toBe('<p>Ja, doch!</p>');
+  await graph.save({ ...draft, id, subject, revision: 3 });
+  expect(there.html).toBe(draft.html);
+});
+
 test('a message that is still being written outlives its draft, which was deleted here for good', async () => {
   const subject = 'Aufgeräumt';
   const graph = await connect();
