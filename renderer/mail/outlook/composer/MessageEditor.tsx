@@ -95,7 +95,7 @@ export function MessageEditor(props: MessageEditorProps) {
         withEditor(() => editing.colour(command.value));
         break;
       case 'format':
-        withEditor((element) => editing.toggle(element, command.format));
+        withEditor(() => editing.toggle(command.format));
     }
   };
   const addLink = (address: string | null) => {

@@ -88,7 +88,7 @@ test('the keyboard alone writes, forms and sends a message, which is saved meanw
   await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
   expect(api.outlookSave.mock.lastCall?.[0]).toMatchObject({
     to: ['mia@schule.test', 'leo@schule.test'],
-    html: '<ul><li><a href="https://plan.test/">Montag</a></li></ul><p>Amira<br>FISI 25-A</p>',
+    html: '<div><ul><li><a href="https://plan.test/">Montag</a></li></ul></div><p>Amira<br>FISI 25-A</p>',
   });
   expect(api.outlookSend).toHaveBeenCalledExactlyOnceWith('draft');
 });
@@ -142,6 +142,22 @@ test.each([
   clipboardData.setData(type, content);
   field('Nachricht').dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
   expect(field('Nachricht').innerText).toMatch(/^Hallo,\n\s{2}1\. VLAN\n/);
+});
+
+test('a list that was begun by mistake can be taken back, and no line changes its place', async () => {
+  const { api, begin } = open(answered);
+  begin();
+  await waitFor(() => expect(field('Nachricht')).toHaveFocus());
+  await type('Hallo{Shift>}{Enter}{/Shift}Welt');
+  await press('Aufzählung');
+  const saved = async (html: string) => {
+    await press('Entwurf speichern');
+    await waitFor(() => expect(api.outlookSave.mock.lastCall?.[0].html).toBe(html));
+  };
+  await saved('<div>Hallo<br><ul><li>Welt</li></ul></div><p>Zitat</p>');
+  field('Nachricht').focus();
+  await type('{Control>}z{/Control}');
+  await saved('<p>Hallo<br>Welt</p><p>Zitat</p>');
 });
 
 test('a picture that is pasted leaves the text as it is, and does not vanish without a word', async () => {

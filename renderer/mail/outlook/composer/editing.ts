@@ -74,16 +74,10 @@ export function written(editor: HTMLElement): string {
     span.setAttribute('style', `color:${font.getAttribute('color') ?? ''}`);
     return span;
   });
+  // The browser begins a list inside the paragraph that it comes from, and has to find it there to take it back. Read
+  // again as markup, no paragraph holds a list.
+  replaceAll(copy, 'p:has(p, div, ul, ol, blockquote)', () => document.createElement('div'));
   return copy.innerHTML;
-}
-
-/** A new list begins inside the paragraph that it comes from, where no list may be. */
-function liftLists(editor: HTMLElement): void {
-  for (const list of editor.querySelectorAll('p > ul, p > ol')) {
-    const paragraph = list.parentElement;
-    paragraph?.before(list);
-    if (paragraph?.textContent === '') paragraph.remove();
-  }
 }
 
 interface Point {
@@ -160,14 +154,7 @@ export class Place {
   }
 }
 
-export function toggle(editor: HTMLElement, format: Format): void {
-  commands.execCommand(formats[format]);
-  if (format !== 'bullets' && format !== 'numbers') return;
-  const place = new Place();
-  place.note(editor);
-  liftLists(editor);
-  place.restore(editor);
-}
+export const toggle = (format: Format): void => void commands.execCommand(formats[format]);
 
 export const clearFormat = (): void => void commands.execCommand('removeFormat');
 
