@@ -28,6 +28,15 @@ test('a connection is asked for once, and the last wish holds', async () => {
   expect(store.status.get()).toEqual(nobody);
 });
 
+test('what the mailbox says while somebody signs in does not hide how that ends', async () => {
+  fakeApi({ outlookConnect: asked, outlookStatus: () => Promise.resolve({ ok: true, data: nobody }) });
+  const connecting = store.connectOutlook();
+  await store.readOutlook();
+  answer({ ok: true, data: connected });
+  await connecting;
+  expect(store.status.get()).toEqual(connected);
+});
+
 test('the account stays known while the workspace does', async () => {
   const connecting = store.connectOutlook();
   answer({ ok: true, data: connected });

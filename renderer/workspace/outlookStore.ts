@@ -8,6 +8,8 @@ export class OutlookStore {
   readonly status = new Watched<OutlookStatus>({ state: 'disconnected', account: null });
   #configured = true;
   #changes = 0;
+  /** Wishes to connect or to part that have no answer yet. */
+  #wishes = 0;
 
   /** Takes the state that the app had when the window began. */
   initializeOutlook(status: OutlookStatus | null): void {
@@ -31,7 +33,8 @@ export class OutlookStore {
   readonly readOutlook = async (): Promise<void> => {
     const change = this.#changes;
     const answer = await window.api.outlookStatus();
-    if (answer.ok && change === this.#changes) this.#take(answer.data);
+    // The answer to a wish comes later, and would no longer count.
+    if (answer.ok && change === this.#changes && this.#wishes === 0) this.#take(answer.data);
   };
 
   readonly connectOutlook = async (): Promise<void> => {
@@ -59,7 +62,8 @@ export class OutlookStore {
     if (meanwhile) this.#take(meanwhile);
     const { account } = this.status.get();
     const change = this.#changes;
-    const answer = await ask();
+    this.#wishes++;
+    const answer = await ask().finally(() => this.#wishes--);
     if (change === this.#changes) this.#take(answer.ok ? answer.data : { state: 'reconnect', account });
   }
 
