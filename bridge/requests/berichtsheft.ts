@@ -16,12 +16,14 @@ export interface BerichtsheftRequests {
   getBerichtsheftReport(requestId: string): OpenedReport;
   /**
    * Answers the week as the platform shows it afterwards. The emptied days are to stay so: they are not filled by
-   * themselves any more.
+   * themselves any more. `before` is what stood in the changed places: what was written there elsewhere since is not
+   * overwritten.
    */
   saveBerichtsheftReport(
     requestId: string,
     changes: ReportChanges,
     emptiedDays?: readonly string[],
+    before?: ReportChanges,
   ): BerichtsheftReport;
   submitBerichtsheftReport(requestId: string, changes?: ReportChanges): BerichtsheftEntry;
   getReportFillSources(requestId: string, days: readonly string[], generation: number): ReportFillSources;

@@ -145,6 +145,35 @@ test.each(Object.entries(answers))('a submission whose answer "%s" breaks is mad
   expect([stored(), submissions()]).toEqual([hasArrived ? 'Alt' : 'Neu', 1]);
 });
 
+test('what was written elsewhere meanwhile is not overwritten unseen', async () => {
+  const [monday = expect.fail(), , , thursday = expect.fail()] = week.days;
+  lessons = [{ date: thursday.date, module: 'Netze', lines: ['Subnetze', 'Router'] }];
+  await openWeek();
+  monday.lines = monday.lines.with(1, 'Am Handy');
+  write('Neu');
+  expect(await book.save()).toBe(true);
+  expect(monday.lines.slice(0, 2)).toEqual(['Neu', 'Am Handy']);
+  expect(content()?.draft.days[0]?.lines).toEqual(monday.lines);
+
+  // The same line in both places: who saves again has been told.
+  setLine('Am Handy');
+  write('Hier');
+  expect([await book.save(), stored()]).toEqual([false, 'Am Handy']);
+  expect([await book.save(), stored()]).toEqual([true, 'Hier']);
+
+  // Proposals give way to what the trainee wrote.
+  thursday.lines = thursday.lines.map(() => '');
+  await openWeek();
+  expect(content()?.draft.days[3]?.lines.slice(0, 2)).toEqual(['Subnetze', 'Router']);
+  const own = thursday.lines.with(0, 'Selbst geschrieben');
+  Object.assign(thursday, { lines: own, hours: '8' });
+  await book.submit();
+  expect([phase(), thursday.lines]).toEqual(['idle', own]);
+  await book.submit();
+  expect([phase(), thursday.lines, thursday.hours]).toEqual(['submitted', own, '8']);
+  expect(content()?.draft.days[3]).toMatchObject({ lines: own, hours: '8' });
+});
+
 test('a day of illness does not become a day in class', async () => {
   const [monday = expect.fail(), , wednesday = expect.fail()] = week.days;
   // Thursday has 0 hours and no text already.

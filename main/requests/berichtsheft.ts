@@ -156,12 +156,13 @@ export function berichtsheftAnswers(
         return { ...report, numberHint: hint ?? null };
       });
     }),
-    saveBerichtsheftReport: handleSession(async (lease, _event, requestId, changes, emptiedDays) => {
+    saveBerichtsheftReport: handleSession(async (lease, _event, requestId, changes, emptiedDays, before) => {
       assertRequestId(requestId);
       const isNone = emptiedDays === undefined || (Array.isArray(emptiedDays) && emptiedDays.length === 0);
       const emptied = isNone ? [] : reportDates(emptiedDays);
       const checked = reportChanges(changes);
-      const report = await remembering(lease, (client) => saveBerichtsheftReport(client, requestId, checked));
+      const known = reportChanges(before);
+      const report = await remembering(lease, (client) => saveBerichtsheftReport(client, requestId, checked, known));
       const isEmpty = new Set(report.days.filter(({ lines }) => lines.every(isBlank)).map(({ date }) => date));
       const declined = emptied.filter((date) => isEmpty.has(date));
       if (declined.length > 0) declineReportLines(workspace, lease, declined);

@@ -100,7 +100,7 @@ test('what Tovilo fills in is saved with the week, but nobody is asked about it'
   await userEvent.click(await button('Als Entwurf speichern'));
   expect(await screen.findAllByText('zUdirav hat alle 3 Änderungen übernommen.')).toHaveLength(2);
   const changes = { number: '020', section: 'Netze und Dienste', days: [{ date: weekdays[4], hours: '0' }] };
-  expect(saveBerichtsheftReport.mock.calls).toEqual([['100', changes]]);
+  expect(saveBerichtsheftReport.mock.calls.map(([id, sent]) => [id, sent])).toEqual([['100', changes]]);
   expect(screen.queryByText('Laut Kursablaufplan: Feiertag')).toBeNull();
 });
 

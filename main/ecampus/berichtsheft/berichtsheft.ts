@@ -219,8 +219,9 @@ interface PostedWeek {
 async function postBerichtsheftReport(
   client: IliasClient,
   requestId: string,
-  changes: ReportChanges,
   kind: Posting,
+  changes: ReportChanges,
+  before?: ReportChanges,
 ): Promise<PostedWeek> {
   client.assertAuthenticated();
   if (!/^\d+$/.test(requestId)) throw new Error('A Berichtsheft request_id must be numeric.');
@@ -239,7 +240,7 @@ async function postBerichtsheftReport(
     if (week.form.method !== 'post' || !client.isEcampusUrl(week.form.actionUrl)) {
       throw new Error('Refusing to send the report: its form does not post to zUdirav.');
     }
-    const values = berichtsheftFormValues(week.form, changes);
+    const values = berichtsheftFormValues(week.form, changes, before);
     await sendForm(client, week, values, command).catch((failure: unknown) => {
       throw kind === 'submit' ? asUnconfirmed(failure) : failure;
     });
@@ -267,13 +268,17 @@ async function sendForm(
   }
 }
 
-/** Saves what has changed and answers the week as the platform shows it then. */
+/**
+ * Saves what has changed and answers the week as the platform shows it then. Where the platform has another text by now
+ * than before the change, it was written elsewhere and is not overwritten.
+ */
 export async function saveBerichtsheftReport(
   client: IliasClient,
   requestId: string,
   changes: ReportChanges,
+  before?: ReportChanges,
 ): Promise<BerichtsheftReport> {
-  const { entry, values } = await postBerichtsheftReport(client, requestId, changes, 'save');
+  const { entry, values } = await postBerichtsheftReport(client, requestId, 'save', changes, before);
   const { form, report } = await fetchBerichtsheftReport(client, entry);
   const lost = [...values].filter(([name, sent]) => {
     const shown = form.fields.find((field) => field.name === name);
@@ -292,7 +297,7 @@ export async function submitBerichtsheftReport(
   requestId: string,
   changes: ReportChanges = {},
 ): Promise<BerichtsheftRow> {
-  const { entry } = await postBerichtsheftReport(client, requestId, changes, 'submit');
+  const { entry } = await postBerichtsheftReport(client, requestId, 'submit', changes);
   const row = await lookUpEntry(client, requestId).catch((failure: unknown) => {
     throw asUnconfirmed(failure);
   });

@@ -1,38 +1,18 @@
 import type { ReportChanges } from '../../../bridge/berichtsheft';
+import { AppError } from '../../errors';
 import { isTextField, type IliasForm } from '../forms/labelledForm';
+import { sameValue } from '../values';
 import { dayFieldOf } from './weekPage';
 
 /** What changes in a form: the text of a field, or whether a box is ticked. */
 export type FormValues = ReadonlyMap<string, string | boolean>;
 
-/** Turns what the trainee has changed into values of the week's form; refuses what the form would not take. */
-export function berichtsheftFormValues(
+/** The texts of a week by the names of their fields. A day's lines come all, also those that are not given. */
+function textsByField(
   form: IliasForm,
-  { number, section, remarks, external, days = [] }: ReportChanges,
-): FormValues {
-  const values = new Map<string, string | boolean>();
-  const set = (name: string, value: string | undefined): void => {
-    if (value === undefined) return;
-    const field = form.fields.find((one) => one.name === name && isTextField(one));
-    if (!field) throw new Error(`The report form has no field "${name}".`);
-    if (field.type !== 'textarea' && /[\r\n]/.test(value)) {
-      throw new Error(`"${name}" is a single line and cannot take line breaks.`);
-    }
-    const { maxLength: max = Infinity } = field;
-    if (value.length > max) throw new Error(`"${name}" takes at most ${max} characters, not ${value.length}.`);
-    values.set(name, value);
-  };
-
-  set('number', number);
-  set('section', section);
-  set('remarks', remarks);
-  if (external !== undefined) {
-    if (!form.fields.some(({ name, type }) => name === 'external' && type === 'checkbox')) {
-      throw new Error('The report form has no field "external".');
-    }
-    values.set('external', external);
-  }
-  for (const { date, lines, hours } of days) {
+  { number, section, remarks, days = [] }: ReportChanges,
+): ReadonlyMap<string, string> {
+  const ofDays = days.flatMap(({ date, lines, hours }) => {
     const fields = form.fields
       .flatMap(({ name }) => {
         const { date: day, line } = dayFieldOf(name) ?? {};
@@ -45,8 +25,48 @@ export function berichtsheftFormValues(
     if (lines && lines.length > fields.length) {
       throw new Error(`${date} takes at most ${fields.length} lines, not ${lines.length}.`);
     }
-    if (lines) for (const [at, { name }] of fields.entries()) set(name, lines[at] ?? '');
-    set(`${date}_hours`, hours);
+    const texts = lines ? fields.map(({ name }, at) => [name, lines[at] ?? ''] as const) : [];
+    return [...texts, [`${date}_hours`, hours] as const];
+  });
+  const all = [['number', number] as const, ['section', section] as const, ['remarks', remarks] as const, ...ofDays];
+  return new Map(all.flatMap(([name, text]) => (text === undefined ? [] : [[name, text] as const])));
+}
+
+/**
+ * Turns what the trainee has changed into values of the week's form; refuses what the form would not take. What stood
+ * there before tells what was written elsewhere since: that stays, and where the trainee has changed it here as well,
+ * nothing is sent.
+ */
+export function berichtsheftFormValues(
+  form: IliasForm,
+  changes: ReportChanges,
+  before: ReportChanges = {},
+): FormValues {
+  const values = new Map<string, string | boolean>();
+  const known = textsByField(form, before);
+  for (const [name, value] of textsByField(form, changes)) {
+    const field = form.fields.find((one) => one.name === name && isTextField(one));
+    if (!field) throw new Error(`The report form has no field "${name}".`);
+    if (field.type !== 'textarea' && /[\r\n]/.test(value)) {
+      throw new Error(`"${name}" is a single line and cannot take line breaks.`);
+    }
+    const { maxLength: max = Infinity } = field;
+    if (value.length > max) throw new Error(`"${name}" takes at most ${max} characters, not ${value.length}.`);
+    const was = known.get(name);
+    const isNewer = was !== undefined && !sameValue(field.value, was) && !sameValue(field.value, value);
+    if (isNewer && value === was) continue;
+    if (isNewer) {
+      throw new AppError('refused', `"${name}" was changed elsewhere since it was read. Nothing was sent.`, {
+        reason: 'not-kept',
+      });
+    }
+    values.set(name, value);
+  }
+  if (changes.external !== undefined) {
+    if (!form.fields.some(({ name, type }) => name === 'external' && type === 'checkbox')) {
+      throw new Error('The report form has no field "external".');
+    }
+    values.set('external', changes.external);
   }
   return values;
 }

@@ -25,26 +25,21 @@ export const draftOf = ({ number, section, external, remarks, days }: Berichtshe
   days: days.map(({ date, lines, hours }) => ({ date, lines, hours })),
 });
 
-/** A value of a draft in three versions; each day and line is compared with the one at its place. */
-type Choice = <Value extends string | boolean>(sent: Value, now: Value, stored: Value) => Value;
+/** Chooses the value of one place; `of` tells what a draft has there. */
+type Choice = <Value extends string | boolean>(of: (draft: ReportDraft) => Value) => Value;
 
-function chosen(sent: ReportDraft, now: ReportDraft, stored: ReportDraft, choose: Choice): ReportDraft {
-  const ofField = <Name extends 'number' | 'section' | 'external' | 'remarks'>(name: Name): ReportDraft[Name] =>
-    choose(sent[name], now[name], stored[name]);
+/** A draft with the days of the given one, put together place by place. */
+export function chosen(shape: ReportDraft, choose: Choice): ReportDraft {
   return {
-    number: ofField('number'),
-    section: ofField('section'),
-    external: ofField('external'),
-    remarks: ofField('remarks'),
-    days: stored.days.map((day, at) => {
-      const [before, after] = [sent.days[at], now.days[at]];
-      if (!before || !after) return day;
-      return {
-        date: day.date,
-        lines: day.lines.map((line, row) => choose(before.lines[row] ?? '', after.lines[row] ?? '', line)),
-        hours: choose(before.hours, after.hours, day.hours),
-      };
-    }),
+    number: choose((draft) => draft.number),
+    section: choose((draft) => draft.section),
+    external: choose((draft) => draft.external),
+    remarks: choose((draft) => draft.remarks),
+    days: shape.days.map(({ date, lines, hours }, at) => ({
+      date,
+      lines: lines.map((line, row) => choose((draft) => draft.days[at]?.lines[row] ?? line)),
+      hours: choose((draft) => draft.days[at]?.hours ?? hours),
+    })),
   };
 }
 
@@ -57,10 +52,11 @@ export function afterSaving(
   now: ReportDraft,
   stored: ReportDraft,
 ): { readonly saved: ReportDraft; readonly draft: ReportDraft } {
-  const asWritten: Choice = (before, _, after) =>
-    typeof before === 'string' && before.trimEnd() === after ? before : after;
-  const saved = chosen(sent, now, stored, asWritten);
-  return { saved, draft: chosen(sent, now, saved, (before, current, after) => (current === before ? after : current)) };
+  const saved = chosen(stored, (of) => {
+    const before = of(sent);
+    return typeof before === 'string' && before.trimEnd() === of(stored) ? before : of(stored);
+  });
+  return { saved, draft: chosen(stored, (of) => (of(now) === of(sent) ? of(saved) : of(now))) };
 }
 
 export const isBlank = (text: string): boolean => text.trim() === '';

@@ -5,7 +5,7 @@ import { translate } from '../../kit/texts/texts';
 import type { ToastStore } from '../../kit/toastStore';
 import { isEditable, statusText, weekLabel } from '../reportTexts';
 import { daysLeftEmpty } from '../rules/defaults';
-import { diffOf } from '../rules/draft';
+import { diffOf, type ReportDraft } from '../rules/draft';
 import {
   comparedWith,
   edited,
@@ -60,7 +60,7 @@ export class WeekSaving {
     const detail = translate('berichtsheft.savingDetail');
     const toast = toasts.progress(text, { detail });
     store.changeWeek(() => ({ notice: { tone: 'progress', text, detail } }), week);
-    const answer = await this.#send(week, content);
+    const { answer, draft } = await this.#send(week, content);
     if (!answer.ok) {
       this.#say(week, toast, {
         tone: 'error',
@@ -69,7 +69,7 @@ export class WeekSaving {
       });
       return false;
     }
-    store.edit((now) => savedWeek(now, content.draft, answer.data), week);
+    store.edit((now) => savedWeek(now, draft, answer.data), week);
     store.update({ isListStale: true });
     onReadDays(answer.data.days);
     this.#say(week, toast, {
@@ -80,32 +80,35 @@ export class WeekSaving {
     return true;
   }
 
-  /** Sends what the platform does not have yet, and answers the week as it has it then. */
-  async #send(week: OpenWeek, content: EditedWeek): Promise<IpcResult<BerichtsheftReport>> {
+  /** Sends what the platform does not have yet. Answers with that draft, and the week as the platform has it then. */
+  async #send(
+    week: OpenWeek,
+    content: EditedWeek,
+  ): Promise<{ readonly answer: IpcResult<BerichtsheftReport>; readonly draft: ReportDraft }> {
     const { store, generation } = this.options;
-    const { draft, defaults, daysOff } = content;
+    // After a save that failed, no difference from what was known does not mean that the platform has it.
+    const found = content.sent && (await window.api.getBerichtsheftReport(week.requestId));
+    if (found && !found.ok) return { answer: found, draft: content.draft };
+    const { saved, draft, defaults, daysOff } = found ? comparedWith(content, found.data) : content;
+    if (found) store.edit((now) => comparedWith(now, found.data), week);
     const leftEmpty = daysLeftEmpty(content.saved, draft, {
       applied: defaults?.applied,
       daysOff,
       today: store.get().today,
     });
-    // After a save that failed, no difference from what was known does not mean that the platform has it.
-    const found = content.sent && (await window.api.getBerichtsheftReport(week.requestId));
-    if (found && !found.ok) return found;
-    const known = found ? comparedWith(content, found.data) : content;
-    if (found) store.edit((now) => comparedWith(now, found.data), week);
-    const { changes, count } = diffOf(known.saved, draft);
+    const { changes, count } = diffOf(saved, draft);
     if (found && count === 0) {
       if (leftEmpty.length > 0) void window.api.declineReportLines(leftEmpty, generation());
-      return found;
+      return { answer: found, draft };
     }
     const answer = await window.api.saveBerichtsheftReport(
       week.requestId,
       changes,
-      ...(leftEmpty.length > 0 ? [leftEmpty] : []),
+      leftEmpty,
+      diffOf(draft, saved).changes,
     );
     if (!answer.ok) store.edit((now) => ({ ...now, sent: draft }), week);
-    return answer;
+    return { answer, draft };
   }
 
   /** Hands the week in, after saving what is not saved yet. */

@@ -21,7 +21,7 @@ import {
   type DayOff,
   type SectionSuggestion,
 } from '../rules/defaults';
-import { afterSaving, diffOf, draftOf, isBlank, type DraftDay, type ReportDraft } from '../rules/draft';
+import { afterSaving, chosen, diffOf, draftOf, isBlank, type DraftDay, type ReportDraft } from '../rules/draft';
 import { fillReport, type ReportFillOutcome } from '../rules/fillReport';
 
 /** What Tovilo put into a week by itself, and where it has that from. */
@@ -196,13 +196,24 @@ export const savedWeek = (content: EditedWeek, sent: ReportDraft, report: Berich
   defaults: null,
 });
 
-/** The same draft beside what the platform turned out to have. */
-export const comparedWith = (content: EditedWeek, report: BerichtsheftReport): EditedWeek => ({
-  ...content,
-  report,
-  saved: draftOf(report),
-  sent: null,
-});
+/**
+ * The trainee's changes beside what the platform turned out to have. All else is as it is there: it may have been written
+ * elsewhere, and a proposal gives way to that.
+ */
+export function comparedWith(content: EditedWeek, report: BerichtsheftReport): EditedWeek {
+  const { saved, sent, draft, defaults } = content;
+  const stored = draftOf(report);
+  const proposed = (week: ReportDraft): ReportDraft => (defaults ? withReportDefaults(week, defaults.applied) : week);
+  const [before, after] = [proposed(saved), proposed(stored)];
+  const merged = chosen(stored, (of) => {
+    const now = of(draft);
+    if (now === of(before) && now !== of(saved)) return of(after);
+    // What left with the failed save and was taken back since is a change as well.
+    const isUntouched = now === of(saved) && (!sent || of(sent) === now);
+    return isUntouched ? of(stored) : now;
+  });
+  return { ...content, report, saved: stored, draft: merged, sent: null };
+}
 
 /** Takes the trainee's changes back; what Tovilo had put in stands again. */
 export const discarded = (content: EditedWeek): EditedWeek => ({
