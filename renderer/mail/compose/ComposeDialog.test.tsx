@@ -135,6 +135,16 @@ test('a name that was typed before the address book came is no username', async 
   expect([recipients(), sendMail.mock.calls.length]).toEqual([['Sven Meier'], 0]);
 });
 
+test('a pasted list takes the place of what was marked', async () => {
+  open({ draft: newDraft({ id: 1, recipient: { name: 'Meier' } }) });
+  await waitFor(async () => expect(await to()).toHaveFocus());
+  const clipboardData = new DataTransfer();
+  clipboardData.setData('text', 'mcelik; joezdemir');
+  const paste = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true });
+  act(() => void document.activeElement?.dispatchEvent(paste));
+  expect(recipients()).toEqual(['Merve Çelik', 'joezdemir']);
+});
+
 const toMerve = newDraft({ id: 1, recipient: { name: '', login: 'mcelik' } });
 
 test.each(['offline', 'ecampus-unavailable', 'refused', 'unknown'] as const)(

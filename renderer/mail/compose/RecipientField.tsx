@@ -103,11 +103,12 @@ export function RecipientField(props: RecipientFieldProps) {
     event.preventDefault();
     event.stopPropagation();
   };
-  const paste = (event: ClipboardEvent) => {
+  const paste = (event: ClipboardEvent<HTMLInputElement>) => {
     const pasted = event.clipboardData.getData('text');
     if (readOnly || !/[,;\n]/.test(pasted)) return;
     event.preventDefault();
-    commit(text + pasted);
+    const { selectionStart, selectionEnd } = event.currentTarget;
+    commit(text.slice(0, selectionStart ?? text.length) + pasted + text.slice(selectionEnd ?? text.length));
   };
   const leave = () => {
     setFocused(false);
