@@ -205,6 +205,24 @@ test('a text that waits for a new sign-in comes with it, and its mail counts as 
   expect(state().changeFailure).toBeNull();
 });
 
+test('a draft that was continued in the browser is read anew, and no other text', async () => {
+  const { mailbox, open, state, getInbox, getMailDetail } = await openMailbox();
+  open('12');
+  await settled();
+  open('13');
+  await settled();
+  const continued = mailOf('13', { date: '2026-01-05T10:00:00.000Z' });
+  getInbox.mockResolvedValue(ok(listingOf([...mails.slice(0, 2), continued])));
+  getMailDetail.mockResolvedValue(ok({ ...detailOf(continued), body: 'Weiter' }));
+  mailbox.refresh();
+  await settled();
+  expect(getMailDetail.mock.calls.flat()).toEqual(['12', '13', '13']);
+  expect(state().details.get('13')).toMatchObject({ data: { body: 'Weiter' } });
+  mailbox.refresh();
+  await settled();
+  expect(getMailDetail).toHaveBeenCalledTimes(3);
+});
+
 test('a star that could not be saved is not shown, and that is said', async () => {
   const answers: IpcResult<readonly string[]>[] = [failure, ok(['11'])];
   const { mailbox, onFavouriteFailed, state } = await openMailbox({

@@ -3,7 +3,7 @@ import type { MailListing, MailSummary } from '../../bridge/mail';
 import { pendingOpen } from '../kit/page/pendingOpen';
 import { awaitsSignIn } from '../kit/session/sessionRules';
 import { Watched } from '../kit/watched';
-import { emptyMailbox, leftFolder, withReadStates, type MailboxState } from './model/mailboxState';
+import { emptyMailbox, leftFolder, textsThatHold, withReadStates, type MailboxState } from './model/mailboxState';
 
 interface Options {
   /** What is on screen could not be read afresh. */
@@ -177,7 +177,9 @@ export class Mailbox {
       loadFailure: null,
       readAt: new Date(),
       selectedId: shown.messages.some(({ id }) => id === selectedId) ? selectedId : null,
+      details: textsThatHold(this.state.get(), shown),
     });
+    void this.#readTexts();
   }
 
   #openWanted(): void {

@@ -66,6 +66,20 @@ export function withReadStates(
   return { ...listing, messages };
 }
 
+/** What a mail's row tells of its text: saving a draft anew changes it. */
+const stateOf = ({ date, dateLabel, sender, subject }: MailSummary): string =>
+  [date ?? dateLabel, sender, subject].join('\n');
+
+/** The texts that are still those of the listed mails: a draft may have been continued in the browser. */
+export function textsThatHold({ details, listing }: MailboxState, now: MailListing): MailboxState['details'] {
+  const rowIn = (list: MailListing | null, id: string) => list?.messages.find((mail) => mail.id === id);
+  const holds = ([id]: readonly [id: string, ...unknown[]]): boolean => {
+    const [before, after] = [rowIn(listing, id), rowIn(now, id)];
+    return !before || !after || stateOf(before) === stateOf(after);
+  };
+  return new Map([...details].filter(holds));
+}
+
 export const folderOf = ({ listing, folders }: MailboxState): MailFolder | undefined =>
   folders.find(({ id }) => id === listing?.folderId);
 
