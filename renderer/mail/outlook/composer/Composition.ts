@@ -102,6 +102,7 @@ export class Composition {
   /** What stands in the editor, while there is one: a long text is read for each save, not for each letter. */
   #readText: (() => string) | undefined;
   #autosave: ReturnType<typeof setTimeout> | undefined;
+  #lacksSignature = false;
   #ended = false;
 
   constructor(
@@ -135,9 +136,10 @@ export class Composition {
     };
   };
 
-  /** What could not be saved while the mailbox was out of reach is saved now. */
+  /** What could not be saved or read while the mailbox was out of reach is now. */
   readonly connected = (): void => {
     this.#change({ error: null });
+    if (this.#lacksSignature) void this.#sign();
     this.#saveSoon();
   };
 
@@ -255,6 +257,7 @@ export class Composition {
   async #sign(): Promise<void> {
     const answer = await window.api.outlookSignature();
     const { edited, given } = this.state.get();
+    this.#lacksSignature = !answer.ok;
     if (!answer.ok || answer.data === '' || edited || this.#ended) return;
     this.#change({ html: signatureHtml(answer.data), given: given + 1 });
   }

@@ -93,6 +93,16 @@ test('the keyboard alone writes, forms and sends a message, which is saved meanw
   expect(api.outlookSend).toHaveBeenCalledExactlyOnceWith('draft');
 });
 
+test('whoever connects Outlook from a new message has their signature in it', async () => {
+  const { api, begin, store } = open();
+  store.followOutlookSession(true);
+  api.outlookSignature.mockReturnValueOnce(failure('Outlook zuerst verbinden.'));
+  begin();
+  api.outlookSignature.mockResolvedValueOnce({ ok: true, data: 'Amira' });
+  await press('Outlook erneut verbinden');
+  expect(await screen.findByText('Amira')).toBeVisible();
+});
+
 test('a colour and what is pasted stay within what a mail holds here', async () => {
   const { api, begin } = open(answered);
   begin();
