@@ -111,5 +111,9 @@ export const outlookFileBytes = 3_000_000;
 export const isMailAddress = (text: string): boolean =>
   text.length <= 254 && /^[^\s<>@,;]+@[^\s<>@,;]+\.[^\s<>@,;]+$/.test(text);
 
+/** A bold that its own style switches off: some editors put one around all that they hold. */
+export const isPlainBold = (tag: string, style: string | null | undefined): boolean =>
+  /^(?:b|strong)$/i.test(tag) && /\bfont-weight:\s*(?:normal|400)\b/i.test(style ?? '');
+
 /** A text with the blanks at which its lines are indented; a page draws only one of many. */
 export const keepBlanks = (text: string): string => text.replace(/\t/g, '    ').replace(/(?<=\n) | (?= )/g, '\u00a0');

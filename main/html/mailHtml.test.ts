@@ -3,6 +3,7 @@ import { safeMailHtml, textHtml } from './mailHtml';
 
 test.each([
   ['<p onclick="x()">Hallo <b style="x">du</b></p>', '<p>Hallo <b>du</b></p>'],
+  ['<b style="font-weight:normal;" id="x"><span>Hallo</span></b>', '<span>Hallo</span>'],
   ['<script>x()</script><img src="https://a.test/reader?id=1"><button>x</button><svg><a>x</a></svg>', ''],
   // What stands in a form is text like any other.
   [

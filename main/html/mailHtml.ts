@@ -1,6 +1,6 @@
 import { load } from 'cheerio/slim';
 import { isTag, isText, type ChildNode, type Element } from 'domhandler';
-import { keepBlanks } from '../../bridge/outlook';
+import { isPlainBold, keepBlanks } from '../../bridge/outlook';
 import { parseUrl } from '../urls';
 import { escapeHtml, plainText } from './inlineHtml';
 
@@ -65,7 +65,7 @@ class Cleaner {
     if (depth >= maxDepth) return this.#count(escapeHtml(plainText(element.children)));
     const content = this.nodes(element.children, depth + 1, preformatted || name === 'pre');
     if (cells.has(name)) return `${content} `;
-    const tag = blocks.has(name) ? 'div' : kept.has(name) ? name : undefined;
+    const tag = tagFor(name, element.attribs['style']);
     return tag === undefined ? content : this.#tag(`<${tag}${attributeOf(element, tag)}>${content}</${tag}>`);
   }
 
@@ -79,6 +79,12 @@ class Cleaner {
     if (this.#length > longestText) throw new TooMuch();
     return text;
   }
+}
+
+/** What an element becomes, unless only its content stays. */
+function tagFor(name: string, style: string | undefined): string | undefined {
+  if (blocks.has(name)) return 'div';
+  return kept.has(name) && !isPlainBold(name, style) ? name : undefined;
 }
 
 function attributeOf({ attribs }: Element, tag: string): string {

@@ -6,6 +6,8 @@ test.each([
     '<p onclick="x()">Hallo <b style="x">du</b></p><script>x()</script><img src=x onerror="x()">',
     '<p>Hallo <b>du</b></p>',
   ],
+  // What online editors put around everything that is copied.
+  ['<b style="font-weight: 400" id="x"><span>Hallo</span> <b>du</b></b>', '<span>Hallo</span> <b>du</b>'],
   // What an office program puts on the clipboard.
   [
     '<html><head><title>Plan</title><style>p{}</style></head><body><!--StartFragment--><table><tr><td>Montag</td><td>08:00</td></tr></table><h1>Neu</h1><!--EndFragment--></body></html>',

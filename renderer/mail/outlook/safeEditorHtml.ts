@@ -1,4 +1,4 @@
-import { keepBlanks } from '../../../bridge/outlook';
+import { isPlainBold, keepBlanks } from '../../../bridge/outlook';
 
 /** Dropped with all they hold. */
 const dropped =
@@ -61,7 +61,7 @@ export function safeEditorHtml(html: string): string {
     // A line across the text parts what is above it from what is below.
     if (tagName === 'HR') element.append(element.ownerDocument.createElement('br'));
     if (tagName === 'HR' || blocks.has(tagName)) rename(element, 'div');
-    else if (kept.has(tagName)) keepSafe(element);
+    else if (kept.has(tagName) && !isPlainBold(tagName, element.getAttribute('style'))) keepSafe(element);
     else element.replaceWith(contentOf(element));
   }
   return body.innerHTML;
