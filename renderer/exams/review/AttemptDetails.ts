@@ -19,10 +19,14 @@ export interface AttemptDetails {
   readonly loadingAll?: { readonly done: number; readonly total: number } | undefined;
 }
 
-/** An attempt that still runs has points for the moment only: they are kept apart from those that count. */
-export type ShownAttempt = ExamAttemptKey & { readonly running?: boolean };
+/**
+ * An attempt that still runs has points for the moment only, and a trainer may correct those that count: what was read
+ * with other points is kept apart.
+ */
+export type ShownAttempt = ExamAttemptKey & { readonly running?: boolean; readonly points?: number | undefined };
 
-const keyOf = (attempt: ShownAttempt): string => attemptKey(attempt) + (attempt.running ? ' running' : '');
+export const keyOf = (attempt: ShownAttempt): string =>
+  [attemptKey(attempt), attempt.points, attempt.running && 'running'].join(' ');
 
 const nothing: AttemptDetails = { solutions: {} };
 

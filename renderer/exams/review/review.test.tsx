@@ -2,6 +2,7 @@ import { act, screen, waitFor, within } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { Api, IpcResult } from '../../../bridge';
+import type { ExamRecord } from '../../../bridge/exams';
 import { resultOf, type KnownExamDetails, type QuestionSolution, type SolutionAnswer } from '../../../bridge/review';
 import type { WorkspaceSnapshots } from '../../../bridge/workspace';
 import { renderInWindow } from '../../kit/testing/renderInWindow';
@@ -24,13 +25,15 @@ async function openExam(evaluation: IpcResult<KnownExamDetails> = evaluated(rows
   const getQuestionSolution = vi.fn<Api['getQuestionSolution']>(
     (_refId, _activeId, _pass, id) => new Promise((answer) => waiting.set(id, answer)),
   );
-  const known = { exams: { mode: 'off', checkedAt: Date.now(), data: { exams: someExams } }, account: {} };
-  const view = (
-    <SnapshotsContext value={known as unknown as WorkspaceSnapshots}>
-      <ExamsView active openRequest={{ id: 1, refId: '13' }} />
-    </SnapshotsContext>
-  );
-  const inWindow = renderInWindow(view, {
+  const view = (exams: readonly ExamRecord[] = someExams) => {
+    const known = { exams: { mode: 'off', checkedAt: Date.now(), data: { exams } }, account: {} };
+    return (
+      <SnapshotsContext value={known as unknown as WorkspaceSnapshots}>
+        <ExamsView active openRequest={{ id: 1, refId: '13' }} />
+      </SnapshotsContext>
+    );
+  };
+  const inWindow = renderInWindow(view(), {
     api: {
       getExamEvaluation,
       getQuestionSolution,
@@ -43,7 +46,8 @@ async function openExam(evaluation: IpcResult<KnownExamDetails> = evaluated(rows
   return {
     getExamEvaluation,
     getQuestionSolution,
-    resume: () => inWindow.show(view, 1),
+    resume: () => inWindow.show(view(), 1),
+    list: (exams: readonly ExamRecord[]) => inWindow.show(view(exams)),
     answer: async (id: string, answer: IpcResult<QuestionSolution> = { ok: true, data: solutionOf(id) }) => {
       await waitFor(() => expect(waiting.has(id)).toBe(true));
       await act(() => Promise.resolve(waiting.get(id)?.(answer)));
@@ -126,6 +130,17 @@ test('after a reload, a question is asked for anew, and the old answer does not 
   await waitFor(() => expect(getQuestionSolution).toHaveBeenCalledTimes(2));
   await answer('1');
   expect(await screen.findByText('Antwort 1')).toBeVisible();
+});
+
+test('points that a trainer corrects while the exams are open bring the evaluation anew', async () => {
+  const { getExamEvaluation, list } = await openExam();
+  const corrected = 'Frage 2: Frage nach 2, 2 / 2 Pkt., Volle Punkte';
+  await screen.findByRole('button', { name: /^Frage 2: .* 1 \/ 2 Pkt/ });
+  list(someExams.map((exam) => ({ ...exam })));
+  getExamEvaluation.mockResolvedValue(evaluated([rowOf(1, 2), rowOf(2, 2), ...rows.slice(2)]));
+  list(someExams.map((exam) => (exam.result ? { ...exam, result: { ...exam.result, points: 9 } } : exam)));
+  expect(await screen.findByRole('button', { name: corrected })).toBeVisible();
+  expect(getExamEvaluation).toHaveBeenCalledTimes(2);
 });
 
 test('an answer that failed can be tried again; one that waits for the sign-in goes on by itself', async () => {

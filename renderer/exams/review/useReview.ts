@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import type { ExamRecord } from '../../../bridge/exams';
-import { attemptKey, detailsAttemptOf } from '../../../bridge/review';
+import { detailsAttemptOf } from '../../../bridge/review';
 import { appScrollTop, scrollAppTo } from '../../kit/page/appScroller';
 import { awaitsSignIn } from '../../kit/session/sessionRules';
 import { useTexts } from '../../kit/texts/texts';
@@ -8,7 +8,7 @@ import { useArrowKeys } from '../../kit/page/useArrowKeys';
 import { useRetryAfterSignIn } from '../../kit/session/useRetryAfterSignIn';
 import { useToast } from '../../kit/useToast';
 import { useWatched } from '../../kit/watched';
-import { AttemptDetailsStore, type Loading, type ShownAttempt } from './AttemptDetails';
+import { AttemptDetailsStore, keyOf, type Loading, type ShownAttempt } from './AttemptDetails';
 import { visibleRows, type ReviewFilter } from './evaluation';
 
 /** The review on screen, with the exam as it was when it was opened. */
@@ -24,7 +24,7 @@ const settleMs = 300;
 
 function shownAttemptOf(exam: ExamRecord): ShownAttempt | undefined {
   const attempt = detailsAttemptOf(exam);
-  return attempt && { ...attempt, running: exam.info?.player === 'resume' };
+  return attempt && { ...attempt, running: exam.info?.player === 'resume', points: exam.result?.points };
 }
 
 const failureOf = (loaded: Loading<unknown> | undefined) => (loaded === 'loading' ? undefined : loaded);
@@ -47,7 +47,7 @@ export function useReview(active: boolean, shown: ExamRecord | undefined) {
   const load = useEffectEvent(() => {
     if (attempt) void store.loadEvaluation(attempt);
   });
-  const missing = active && attempt && evaluation === undefined ? attemptKey(attempt) : null;
+  const missing = active && attempt && evaluation === undefined ? keyOf(attempt) : null;
   useEffect(() => {
     if (missing !== null) load();
   }, [missing]);
