@@ -1,12 +1,13 @@
 import type { IpcMainInvokeEvent } from 'electron';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { IpcResult, RequestName } from '../../bridge';
 import { signedInClient } from '../../dev/servers/client';
 import { serversForTests } from '../../dev/servers/forTests';
 import { getAccountId, knownAccountId } from '../ecampus/account/accountId';
+import { currentLane } from '../ecampus/lanes';
 import { ExamReadings } from '../services/exams/examReadings';
 import type { WorkspaceData } from '../services/workspace/workspaceData';
-import { SessionManager } from '../session';
+import { clientOf, SessionManager } from '../session';
 import { examsAnswers } from './exams';
 import { RequestWrappers } from './wrappers';
 
@@ -37,7 +38,7 @@ async function startApp() {
   const ask = (name: keyof typeof answers & RequestName, ...args: unknown[]): Promise<IpcResult<unknown>> =>
     answers[name].listener(name)({ senderFrame: { url: appUrl } } as IpcMainInvokeEvent, ...args);
   await sessions.signIn((signal) => signedInClient(servers, 'azeidler', { signal }));
-  return { ask, opened };
+  return { ask, opened, client: clientOf(sessions.lease()) };
 }
 
 test('a page opens as soon as its exam is known, while the others are still being read', async () => {
@@ -47,6 +48,18 @@ test('a page opens as soon as its exam is known, while the others are still bein
   expect(await ask('openExam', passed, 'info')).toEqual({ ok: true, data: null });
   expect(opened).toEqual([expect.stringContaining(`ref_id=${passed}`)]);
   held.release();
+});
+
+test('whoever waits for an exam does not wait at the pace of background checks', async () => {
+  const { ask, client } = await startApp();
+  const paces: unknown[] = [];
+  const fetchPage = client.fetchIliasPage.bind(client);
+  vi.spyOn(client, 'fetchIliasPage').mockImplementation((...page) => {
+    paces.push(currentLane()?.priority);
+    return fetchPage(...page);
+  });
+  expect(await ask('openExam', examCalled('LF04'), 'info')).toMatchObject({ ok: true });
+  expect(paces[0]).toBe('interactive');
 });
 
 test('what is no exam, or has no such page, opens nothing', async () => {

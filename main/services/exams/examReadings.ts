@@ -19,14 +19,22 @@ interface Reading {
 
 /** The platform's side of it loads with the first request. */
 const loadExams = () => import('../../ecampus/exams/exams');
+type ExamsModule = Awaited<ReturnType<typeof loadExams>>;
 
 /** Readings of the exams for the window, whose outcome the workspace learns by the way. */
 export class ExamReadings {
   constructor(private readonly options: Options) {}
 
-  async readExams(lease: SessionLease, { fresh, onProgress }: Reading = {}): Promise<ExamsReading> {
+  async readExams(lease: SessionLease, options: Reading = {}): Promise<ExamsReading> {
+    return this.#read(await loadExams(), lease, options);
+  }
+
+  async #read(
+    { getExamsReading }: ExamsModule,
+    lease: SessionLease,
+    { fresh, onProgress }: Reading,
+  ): Promise<ExamsReading> {
     const { memory, workspace } = this.options;
-    const { getExamsReading } = await loadExams();
     const reading = await getExamsReading(clientOf(lease), { keeper: memory, fresh, onProgress });
     examsListing(workspace, lease, reading);
     return reading;
@@ -42,16 +50,16 @@ export class ExamReadings {
   /** The lease's client, once its exams are listed; with a ref id, once this exam is, or the listing without it. */
   async listedExams(lease: SessionLease, refId?: string): Promise<IliasClient> {
     const client = clientOf(lease);
-    const { examsListed, whenExamListed } = await loadExams();
-    if (examsListed(client)) return client;
+    const exams = await loadExams();
+    if (exams.examsListed(client)) return client;
     if (refId === undefined) {
       await this.readExams(lease);
       return client;
     }
-    // The reading goes on in its own time; only the wait for this one exam is urgent.
-    const reading = withPriority('background', () => this.readExams(lease));
+    // The reading goes on in its own time; only the wait for this one exam is urgent, and it needs one that has begun.
+    const reading = withPriority('background', () => this.#read(exams, lease, {}));
     reading.catch(() => undefined);
-    await Promise.race([reading, whenExamListed(client, refId)]);
+    await Promise.race([reading, exams.whenExamListed(client, refId)]);
     return client;
   }
 }
