@@ -1,6 +1,7 @@
 import { screen, waitFor, within } from '@testing-library/react';
 import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import type { RepositoryItem } from '../../bridge/courses';
 import { courseOf, itemOf } from './testing/items';
 import { holding, renderCourses } from './testing/renderCourses';
 
@@ -110,6 +111,41 @@ test('when the folder under the keyboard goes, the first one left has the focus,
   await waitFor(() => expect(document.activeElement).toHaveTextContent('Teil 21'));
   comeNews(2);
   await waitFor(() => expect(screen.getByRole('searchbox')).toHaveFocus());
+});
+
+const withMembers = (...items: readonly RepositoryItem[]) => {
+  const data = { items, capabilities: { members: true } };
+  return { ok: true, data } as const;
+};
+
+test('members that could not be had are asked for again when someone comes back to them', async () => {
+  const expired = { ok: false, code: 'session-expired', error: '' } as const;
+  const roster = { ok: true, data: { members: [], complete: true, roleMail: false } } as const;
+  let asked = 0;
+  const getCourseMembers = () => Promise.resolve(++asked === 1 ? expired : roster);
+  renderCourses({ courses, contents: () => withMembers(itemOf('21', 'file', 'Rechte')), api: { getCourseMembers } });
+  await userEvent.click(await option(/Linux/));
+  await userEvent.click(await screen.findByRole('tab', { name: 'Mitglieder' }));
+  await waitFor(() => expect(asked).toBe(1));
+  expect(document.title).toBe('Mitglieder – Linux – Tovilo');
+  await userEvent.click(screen.getByRole('tab', { name: 'Inhalte' }));
+  // Somebody has signed in again.
+  await userEvent.click(screen.getByRole('tab', { name: 'Mitglieder' }));
+  expect(await screen.findByRole('heading', { name: /^Mitglieder/ })).toBeVisible();
+});
+
+test('a course that no longer shows its members leads back to what it holds', async () => {
+  const answers = [withMembers(itemOf('21', 'file', 'Rechte')), holding(itemOf('22', 'file', 'Dienste'))];
+  const { show } = renderCourses({
+    courses,
+    contents: () => answers.shift() ?? contents(''),
+    api: { getCourseMembers: () => new Promise(() => undefined) },
+  });
+  await userEvent.click(await option(/Linux/));
+  await userEvent.click(await screen.findByRole('tab', { name: 'Mitglieder' }));
+  const news = { kind: 'materials', id: 'material:22', target: 'folder:2', firstSeen: Date.now() + 1 } as const;
+  show({ attention: [news] });
+  expect(await option(/Dienste/)).toBeVisible();
 });
 
 test('a folder that is not open yet is closed in the tree, too', async () => {

@@ -89,7 +89,7 @@ export function CoursesView({
   const filePage = useFilePage({ change: setState, toRow });
   const actions = useItemActions(path, { launch: onLaunchLearnSpace, showFile: filePage.show, onDiscuss });
   const folderDownload = useFolderDownload();
-  const members = useCourseMembers(refId);
+  const members = useCourseMembers(level?.data?.capabilities.members ? refId : undefined);
   const showsMembers = members.tab === 'members';
   const ids = { contents: useId(), members: useId(), panel: useId() };
   const details = useDetails({ state, change: setState, items, treeShown, recent: actions.recent, toRow });
@@ -123,7 +123,8 @@ export function CoursesView({
     follow(openRequest);
   }, [openRequest]);
 
-  useWindowTitle(active, path.length > 0 ? [...(file ? [file.title] : []), title] : []);
+  const shown = file?.title ?? (showsMembers && t('members.title'));
+  useWindowTitle(active, path.length > 0 ? [...(shown ? [shown] : []), title] : []);
   useBackNavigation(active && !file, () => {
     if (path.length === 0) return false;
     navigate(path.slice(0, -1));

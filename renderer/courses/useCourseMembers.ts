@@ -17,7 +17,10 @@ export interface CourseMembers {
   readonly refresh: () => void;
 }
 
-/** Who is in the open course: asked for when someone looks, and known from then on. */
+/**
+ * Who is in the open course: asked for when someone looks, and known from then on. Without a ref id there is none that
+ * shows its members.
+ */
 export function useCourseMembers(refId: string | undefined): CourseMembers {
   const t = useTexts();
   const toasts = useToast();
@@ -46,6 +49,12 @@ export function useCourseMembers(refId: string | undefined): CourseMembers {
   };
   useRetryAfterSignIn(tab === 'members' && awaitsSignIn(reading?.failure), () => void refresh());
 
-  const choose = useCallback((next: CourseTab) => setShownOf(next === 'members' ? (refId ?? null) : null), [refId]);
+  const choose = useCallback(
+    (next: CourseTab) => {
+      rosters.forgetFailures();
+      setShownOf(next === 'members' ? (refId ?? null) : null);
+    },
+    [rosters, refId],
+  );
   return { tab, choose, reading, refresh: () => void refresh() };
 }
