@@ -11,7 +11,7 @@ import { usePreviewEntries, type PreviewEntries } from '../preview/usePreviewEnt
 import { openCourseFile, openCourseLink } from './actions/openItem';
 import { withRecent, type RecentlyOpenedFile } from './actions/recentFiles';
 import { useDiscuss } from './actions/useDiscuss';
-import type { ItemOffers } from './details/itemOffers';
+import { turnOf, type ItemOffers } from './details/itemOffers';
 import { isLearnSpace } from './model/learnSpace';
 import type { Path } from './model/screenState';
 
@@ -85,7 +85,7 @@ export function useItemActions(path: Path, { launch, showFile, onDiscuss }: Ways
     if (item.type === 'file') {
       return {
         open: opens,
-        download: { busy: downloading === item.id, onClick: () => void download(item) },
+        download: { ...turnOf(item, downloading), onClick: () => void download(item) },
         ...discussOf(item),
         preview: {
           previewable: previewFormatOfItem(item) !== undefined,

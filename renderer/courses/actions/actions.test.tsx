@@ -59,6 +59,26 @@ test('a file that does not open says where it is', async () => {
   expect(screen.getByText('C:\\Skript.pdf')).toBeVisible();
 });
 
+test('files are saved one after the other, and no press for the next one comes to nothing', async () => {
+  let answer = (): void => undefined;
+  const downloadFile = vi.fn<Api['downloadFile']>(
+    () =>
+      new Promise((resolve) => {
+        answer = () => resolve({ ok: true, data: { fileName: 'Datei.pdf', filePath: 'C:\\Datei.pdf' } });
+      }),
+  );
+  await openCourse({ downloadFile });
+  await choose(/Plan/);
+  await press('Herunterladen');
+  await choose(/Skript/);
+  const button = screen.getByRole('button', { name: 'Herunterladen' });
+  expect(button).toBeDisabled();
+  act(answer);
+  await waitFor(() => expect(button).toBeEnabled());
+  await userEvent.click(button);
+  expect(downloadFile.mock.calls).toEqual([['11'], ['12']]);
+});
+
 test('links and tests open outside, or say why not', async () => {
   const openLink = vi.fn<Api['openLink']>(() => Promise.resolve({ ok: false, code: 'offline', error: '' }));
   await openCourse({ openLink });

@@ -6,7 +6,7 @@ import { useTexts } from '../../kit/texts/texts';
 import { useSessionGeneration } from '../../kit/session/useSessionGeneration';
 import { useToast } from '../../kit/useToast';
 import { useSnapshots } from '../../workspace/useSnapshots';
-import type { ItemOffers } from '../details/itemOffers';
+import { turnOf, type ItemOffers } from '../details/itemOffers';
 import { fileExtension } from '../model/fileKind';
 
 /** Hands a file to the chat, where the chat takes one of its type. */
@@ -35,6 +35,6 @@ export function useDiscuss(
 
   return (item) =>
     item.type === 'file' && item.downloadUrl && accepted.includes(fileExtension(item) ?? '')
-      ? { discuss: { busy: preparing === item.id, onClick: () => void discuss(item) } }
+      ? { discuss: { ...turnOf(item, preparing), onClick: () => void discuss(item) } }
       : {};
 }

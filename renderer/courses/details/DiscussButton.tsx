@@ -9,7 +9,7 @@ interface DiscussButtonProps extends NonNullable<ItemOffers['discuss']> {
 }
 
 /** Hands the chosen file to the chat. */
-export function DiscussButton({ title, busy, onClick }: DiscussButtonProps) {
+export function DiscussButton({ title, busy, waits = false, onClick }: DiscussButtonProps) {
   const t = useTexts();
   return (
     <ActionButton
@@ -17,7 +17,7 @@ export function DiscussButton({ title, busy, onClick }: DiscussButtonProps) {
       className={`ghost ${styles.discuss ?? ''}`}
       aria-label={t('courses.discussFile', { title })}
       title={t('courses.discuss')}
-      disabled={busy}
+      disabled={busy || waits}
       aria-busy={busy}
       onClick={onClick}
     >

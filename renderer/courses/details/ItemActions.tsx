@@ -47,7 +47,7 @@ export function ItemActions({ offers: { preview, open, download, action }, disab
         <ActionButton
           type="button"
           title={t('preview.downloadHint')}
-          disabled={disabled || download.busy}
+          disabled={disabled || download.busy || download.waits}
           aria-busy={download.busy}
           onClick={download.onClick}
         >

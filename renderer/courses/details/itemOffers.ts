@@ -5,7 +5,15 @@ import type { PreviewEntry } from '../../preview/KmPreviewPaper';
 interface Offer {
   readonly onClick: () => void;
   readonly busy: boolean;
+  /** It is being done for another item, and one goes after the other. */
+  readonly waits?: boolean;
 }
+
+/** Where an item stands when one after the other has its turn; `current` is the id of the one that has it. */
+export const turnOf = ({ id }: { readonly id: string }, current: string | null): Pick<Offer, 'busy' | 'waits'> => ({
+  busy: id === current,
+  waits: current !== null && id !== current,
+});
 
 /** What the details offer for an item. What is missing is not shown. */
 export interface ItemOffers {
