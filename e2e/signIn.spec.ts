@@ -85,6 +85,24 @@ test('closing the sign-in window, or the platform being away, ends the wait; a t
   expect(await signingIn).toEqual({ ok: true, data: null });
 });
 
+test('on a small screen the windows of zUdirav lie within it, title bar and all', async ({ running }) => {
+  const { app, page } = running;
+  await app.evaluate(({ app: inside, screen }) => {
+    const display = { ...screen.getPrimaryDisplay(), workArea: { x: 0, y: 0, width: 1093, height: 566 } };
+    Object.assign(screen, { getPrimaryDisplay: () => display, getDisplayMatching: () => display });
+    screen.emit('display-metrics-changed');
+    const places: unknown[] = [];
+    Object.assign(globalThis, { places });
+    inside.on('browser-window-created', (_event, window) => places.push(window.getBounds()));
+  });
+  await signIn(running);
+  expect(await page.evaluate(() => window.api.openZuzChatInEcampus())).toEqual({ ok: true, data: null });
+  expect(await app.evaluate(() => (globalThis as unknown as { places: unknown }).places)).toEqual([
+    { x: 287, y: 0, width: 520, height: 566 },
+    { x: 0, y: 0, width: 1093, height: 566 },
+  ]);
+});
+
 test('after a restart a sign-in that still holds is taken over unseen, and after signing out none is left', async () => {
   await using kept = await keepHome();
   const first = await startApp(kept);

@@ -1,6 +1,7 @@
-import { BrowserWindow, type Event } from 'electron';
+import { BrowserWindow, screen, type Event } from 'electron';
 import { AppError } from '../../errors';
 import { ecampusWebPreferences } from '../signIn/signInWindow';
+import { windowBounds } from '../window/windowBounds';
 import { staysInEcampusWindow, type EcampusHosts } from './ecampusPages';
 import { isHttps } from './navigationGuard';
 
@@ -16,8 +17,7 @@ interface Options extends EcampusHosts {
  */
 export function openEcampusWindow(url: string, options: Options): Promise<void> {
   const window = new BrowserWindow({
-    width: 1200,
-    height: 850,
+    ...windowBounds({ width: 1200, height: 850 }, screen.getPrimaryDisplay().workArea),
     autoHideMenuBar: true,
     webPreferences: ecampusWebPreferences,
   });

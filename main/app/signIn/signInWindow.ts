@@ -1,10 +1,11 @@
 import { setTimeout as wait } from 'node:timers/promises';
-import { BrowserWindow, net, session, type Session } from 'electron';
+import { BrowserWindow, net, screen, session, type Session } from 'electron';
 import { hasSignInForm, isPublicCatalogue, isWholePage } from '../../ecampus/answers';
 import { AppError } from '../../errors';
 import { isOn } from '../../urls';
 import type { EcampusPages } from '../pages/ecampusPages';
 import { partitions } from '../pages/partitions';
+import { windowBounds } from '../window/windowBounds';
 
 const aborted = -3;
 const sessionCheckMs = 20_000;
@@ -37,9 +38,10 @@ export async function stillSignedIn(pages: EcampusPages): Promise<boolean> {
  * ends the wait before the window was ever shown.
  */
 export function waitForEcampusSignIn(parent: Electron.BrowserWindow | undefined, pages: EcampusPages): Promise<void> {
+  const around = parent?.getBounds();
+  const { workArea } = around ? screen.getDisplayMatching(around) : screen.getPrimaryDisplay();
   const window = new BrowserWindow({
-    width: 520,
-    height: 720,
+    ...windowBounds({ width: 520, height: 720 }, workArea, around),
     show: false,
     autoHideMenuBar: true,
     ...(parent ? { parent, modal: true } : {}),

@@ -1,13 +1,15 @@
-import type { Rectangle } from 'electron';
+import type { Rectangle, Size } from 'electron';
 
-const width = 1280;
-const height = 800;
+const fixedSize: Size = { width: 1280, height: 800 };
 
 const within = (value: number, low: number, high: number): number => Math.min(Math.max(value, low), high);
 
-/** The window's one size, smaller only on a smaller display, in the middle of `around` and on the display. */
-export function fixedWindowBounds(workArea: Rectangle, around: Rectangle = workArea): Rectangle {
-  const size = { width: Math.min(width, workArea.width), height: Math.min(height, workArea.height) };
+/**
+ * A window of this size, smaller only on a smaller display, in the middle of `around` and on the display. By itself, a
+ * window that is higher than the display has its title bar above it, where nobody can take hold of it or close it.
+ */
+export function windowBounds(wanted: Size, workArea: Rectangle, around: Rectangle = workArea): Rectangle {
+  const size = { width: Math.min(wanted.width, workArea.width), height: Math.min(wanted.height, workArea.height) };
   const x = Math.round(around.x + (around.width - size.width) / 2);
   const y = Math.round(around.y + (around.height - size.height) / 2);
   return {
@@ -16,6 +18,10 @@ export function fixedWindowBounds(workArea: Rectangle, around: Rectangle = workA
     ...size,
   };
 }
+
+/** The main window's one size. */
+export const fixedWindowBounds = (workArea: Rectangle, around?: Rectangle): Rectangle =>
+  windowBounds(fixedSize, workArea, around);
 
 /** Whether enough of a window at this place is in sight to be taken hold of. */
 export const onSomeDisplay = (bounds: Rectangle, workAreas: readonly Rectangle[]): boolean =>
