@@ -136,6 +136,8 @@ export class MainWindow {
     }
     if (this.#pageIsGone) this.#load(window);
     if (window.isMinimized()) window.restore();
+    // The display that it was hidden on may be gone.
+    this.#sizing?.fitToDisplay({ intoSight: true });
     window.show();
     window.focus();
   }

@@ -1,7 +1,7 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import type { BrowserWindow, Rectangle } from 'electron';
 import type { WindowSizingState } from '../../../bridge';
-import { fixedWindowBounds, sameSize } from './windowBounds';
+import { fixedWindowBounds, onSomeDisplay, sameSize } from './windowBounds';
 
 interface Options {
   readonly window: BrowserWindow;
@@ -40,11 +40,14 @@ export class WindowSizing {
     return { fullscreen: this.options.window.isFullScreen() };
   }
 
-  fitToDisplay(): void {
-    const { window } = this.options;
+  /** Its place is the person's to choose; only a window that comes back from hiding is also brought `intoSight`. */
+  fitToDisplay({ intoSight = false } = {}): void {
+    const { window, workAreaOf } = this.options;
     if (this.#changing || window.isDestroyed() || window.isFullScreen() || window.isMinimized()) return;
+    const bounds = window.getBounds();
     const target = this.#fixedBounds();
-    if (sameSize(window.getBounds(), target)) return;
+    const isLost = intoSight && !onSomeDisplay(bounds, [workAreaOf(bounds)]);
+    if (sameSize(bounds, target) && !isLost) return;
     this.#changing = true;
     try {
       window.setResizable(true);

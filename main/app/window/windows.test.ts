@@ -108,6 +108,20 @@ test('a page that fills the screen is told as it is, though Windows tells of it 
   expect([told, fake.bounds.width]).toEqual([[true, false], 1280]);
 });
 
+test('a window that was hidden on a display that is gone comes back in sight; where somebody puts it, it stays', () => {
+  const fake = new FakeWindow();
+  const { sizing } = sized(fake);
+  const gone = { x: 2240, y: 120, width: 1280, height: 800 };
+  fake.bounds = gone;
+  fake.emit('moved');
+  expect(fake.bounds).toEqual(gone);
+  sizing.fitToDisplay({ intoSight: true });
+  expect(fake.bounds).toEqual({ ...gone, x: 640 });
+  fake.bounds = { ...gone, x: 1700 };
+  sizing.fitToDisplay({ intoSight: true });
+  expect(fake.bounds.x).toBe(1700);
+});
+
 test('a system that does not fill the screen is told of, and the window stays as it is', async () => {
   const fake = new FakeWindow();
   const { sizing, told } = sized(fake);
