@@ -185,15 +185,19 @@ test.each([false, true])(
   },
 );
 
-test('who looks for updates no longer puts off the one that is ready', async () => {
-  const { downloads, flow, news } = scene(signedOut);
-  await news();
-  flow.defer();
-  downloads[0]?.resolve();
-  await news();
-  expect(await flow.check(true)).toEqual({ status: 'available', version: '2.8.0' });
-  expect(await news()).toEqual(['applying 2.8.0 install']);
-});
+test.each(['the student', 'a window that stayed open'])(
+  'who looks for updates at the sign-in screen gets the one that %s has put off',
+  async (cause) => {
+    const { downloads, flow, news, outcomes } = scene(signedOut);
+    await news();
+    if (cause === 'the student') flow.defer();
+    else outcomes.push({ result: 'kept' });
+    downloads[0]?.resolve();
+    expect((await news()).at(-1)).toBe('ready 2.8.0');
+    expect(await flow.check(true)).toEqual({ status: 'available', version: '2.8.0' });
+    expect(await news()).toEqual(['applying 2.8.0 install']);
+  },
+);
 
 test('a failed download is tried again with the next check, and is told only where it was on screen', async () => {
   const hidden = scene();

@@ -109,6 +109,7 @@ export class UpdateFlow {
     if (phase !== 'idle' && phase !== 'failed' && version !== null) {
       if (asked) {
         this.#deferred = false;
+        this.#notBefore = 0;
         this.consider();
       }
       return { status: 'available', version };
