@@ -72,8 +72,17 @@ export function splitRecipientLabel(label: string): Sender {
   if (/^(?:nicht vorhanden|not available)$/i.test(text)) return { sender: '' };
   // Who hides the name stands there with the login alone.
   if (isLogin(text)) return { sender: text, senderLogin: text };
-  const [, name = '', login = ''] = /^([^[\],]*)\[([^[\],]*)\]$/.exec(text) ?? [];
+  // The mailbox of a role ends likewise: "#member@[Netze]".
+  const [, name = '', login = ''] = /^([^[\],@]*)\[([^[\],]*)\]$/.exec(text) ?? [];
   return isLogin(login.trim())
     ? { sender: name.trim() || login.trim(), senderLogin: login.trim() }
     : splitSenderLabel(text);
 }
+
+/** Recipients as one types them: those with a login by that alone. */
+export const typedRecipients = (labels: string): string =>
+  labels
+    .split(',')
+    .map(splitRecipientLabel)
+    .map(({ sender, senderLogin }) => senderLogin ?? sender)
+    .join(', ');

@@ -57,7 +57,10 @@ test.each(['table', 'data'] as const)('the mailbox as a %s: listed, read, marked
   expect(named).toContainEqual(['', undefined]);
 
   const { id } = mailNamed('Lerngruppe');
-  expect(await getMailDetail(client, id)).toMatchObject({ senderLogin: 'smueller', to: 'azeidler' });
+  expect(await getMailDetail(client, id)).toMatchObject({
+    senderLogin: 'smueller',
+    to: expect.stringContaining('azeidler') as string,
+  });
   const isRead = (rows: typeof inbox.messages) => rows.find((mail) => mail.id === id)?.isRead;
   expect(isRead(await markMailsRead(client, [id]))).toBe(true);
   expect(isRead(await markMailsUnread(client, [id]))).toBe(false);
@@ -86,7 +89,11 @@ test('a mail without a text is read from its own page, one that is gone says so'
     text: '',
     at: new Date(),
   });
-  expect(await getMailDetail(client, silent.id)).toMatchObject({ subject: 'Ohne', body: '', to: 'azeidler' });
+  expect(await getMailDetail(client, silent.id)).toMatchObject({
+    subject: 'Ohne',
+    body: '',
+    to: 'Amira Zeidler [azeidler]',
+  });
   mailboxes.mails = [];
   await expect(getMailDetail(client, first?.id ?? '')).rejects.toThrow('It may have been moved or deleted meanwhile.');
 });
@@ -228,6 +235,18 @@ test('a draft tells of its files, also without a subject and where its folder do
   await getInbox(client, drafts.id);
   expect(await getMailDetail(client, id)).toMatchObject({ to: typed.to, hasAttachments: true });
   expect((await getMailAttachments(client, id)).name).toBe('Netz.txt');
+});
+
+test.each([
+  [['smueller', 'ahartwig'], 'smueller, ahartwig'],
+  [[], ''],
+])('a draft without a text has the recipients %j by their logins', async (logins, to) => {
+  const drafts = mailboxes.folderOf(amira, 'drafts');
+  const recipients = logins.map((login) => people.named(login));
+  const { id } = mailboxes.put(drafts, { from: amira, to: recipients, subject: 'Plan', text: '', at: new Date() });
+  await getInbox(client);
+  await getInbox(client, drafts.id);
+  expect(await getMailDetail(client, id)).toMatchObject({ subject: 'Plan', to });
 });
 
 test('a change uses the tokens of its own folder, whatever was listed meanwhile', async () => {

@@ -21,6 +21,7 @@ test.each([
   ['Lena Müller [lmueller], Piotr Nowak [pnowak]', { sender: 'Lena Müller [lmueller], Piotr Nowak [pnowak]' }],
   ['Nicht vorhanden', { sender: '' }],
   ['ahartwig', { sender: 'ahartwig', senderLogin: 'ahartwig' }],
+  ['#member@[Netze]', { sender: '#member@[Netze]' }],
 ])('the recipients %j', (label, sender) => expect(splitRecipientLabel(label)).toEqual(sender));
 
 test.each([

@@ -8,6 +8,7 @@ import { queryParam } from '../urls';
 import { assertMailboxId, getInbox } from './listFolder';
 import { mailboxOf, mailFolderUrl } from './mailbox';
 import { parseMailPage, parsePrintMail } from './mailPages';
+import { typedRecipients } from './mailTable';
 
 /** The mails whose own pages are being read. */
 const ownPages = perClient(() => new Map<string, Promise<unknown>>());
@@ -55,6 +56,10 @@ async function readFromFolder(
 ): Promise<MailDetail | undefined> {
   const read = (command: string, reader: Reader): Promise<MailDetail | undefined> =>
     readPage(client, { mailId, folder, command, reader });
+  const { mails, inbox } = mailboxOf(client);
+  const listed = mails.get(mailId);
+  const isUntold = listed !== undefined && listed.hasAttachments === undefined;
+  const isDraft = inbox?.folders.some(({ id, type }) => id === folder && type === 'drafts') === true;
   const readOwn = async (): Promise<MailDetail | undefined> => {
     const reading = read('showMail', parseMailPage);
     const running = ownPages(client);
@@ -62,22 +67,26 @@ async function readFromFolder(
     try {
       const detail = await reading;
       if (detail?.hasAttachments !== undefined) mailboxOf(client).attachments.set(mailId, detail.hasAttachments);
-      return detail;
+      return detail && isDraft ? withTypedRecipients(detail) : detail;
     } finally {
       if (running.get(mailId) === reading) running.delete(mailId);
     }
   };
   const print = (): Promise<MailDetail | undefined> => read('printMail', parsePrintMail);
-  const { mails, inbox } = mailboxOf(client);
-  const listed = mails.get(mailId);
-  const isUntold = listed !== undefined && listed.hasAttachments === undefined;
   if (!isUntold) return (await print()) ?? readOwn();
-  const isDraft = inbox?.folders.some(({ id, type }) => id === folder && type === 'drafts') === true;
   if (!isDraft) return (await readOwn()) ?? print();
   // Only the print view has a draft's recipients as they were typed, and only its own page the files.
   const [printed, own] = await Promise.all([print(), readOwn()]);
   return printed && own ? { ...printed, hasAttachments: own.hasAttachments === true } : (printed ?? own);
 }
+
+/** A mail's own page names people; whoever goes on with a draft needs their logins. */
+const withTypedRecipients = ({ to, cc, bcc, ...draft }: MailDetail): MailDetail => ({
+  ...draft,
+  to: typedRecipients(to),
+  ...(cc === undefined ? {} : { cc: typedRecipients(cc) }),
+  ...(bcc === undefined ? {} : { bcc: typedRecipients(bcc) }),
+});
 
 interface Asked {
   readonly mailId: string;

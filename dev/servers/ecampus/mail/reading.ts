@@ -87,9 +87,8 @@ export function ownPage(visit: Visit, folder: MailFolder, mail: Mail | undefined
       <form id="form_" class="form-horizontal" method="post" action="${postAddress(visit, folder, about)}">
         <h2 class="ilHeader">Mail</h2>
         ${field('Von:', mail ? senderName(mail) : '(Benutzer gelöscht)')}
-        ${field('An:', mail ? recipientLogins(mail.to) : 'Nicht vorhanden')}
-        ${mail?.cc && field('CC:', recipientNames(mail.cc))} ${field('Betreff:', mail?.subject ?? '')}
-        ${field('Datum:', mail ? platformDate(mail.at) : 'Kein Datum')}
+        ${field('An:', recipientNames(mail?.to ?? []))} ${mail?.cc && field('CC:', recipientNames(mail.cc))}
+        ${field('Betreff:', mail?.subject ?? '')} ${field('Datum:', mail ? platformDate(mail.at) : 'Kein Datum')}
         ${field('Nachricht:', indented(written(mail?.text ?? '')))}
         ${
           files.length > 0 &&
