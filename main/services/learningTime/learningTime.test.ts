@@ -77,6 +77,13 @@ test('each second is counted once, for who learned', async () => {
   await tracker.flush();
   expect((await learned('8'))[0]?.seconds).toBe(40);
   expect((await learned('7')).reduce((total, { seconds }) => total + seconds, 0)).toBe(15);
+
+  // Somebody else signs in where a sign-in had expired: that is known before the change of the sign-in is followed.
+  await pass(10);
+  tracker.identify('9');
+  tracker.follow();
+  expect((await learned('9'))[0]?.seconds ?? 0).toBe(0);
+  expect((await learned('8')).reduce((total, { seconds }) => total + seconds, 0)).toBe(50);
 });
 
 test('an attendance that cannot be saved is not shown as marked', async () => {

@@ -62,7 +62,10 @@ export class LearningTimeTracker {
 
   /** Whose time it is becomes known a moment after the sign-in. */
   identify(account: string | undefined): void {
-    if (account !== undefined) this.#account = account;
+    if (account === undefined || account === this.#account) return;
+    // What was counted for somebody else stays theirs.
+    if (this.#account !== undefined) void this.flush();
+    this.#account = account;
   }
 
   /** The sign-in changed: what was counted is the last one's, and the window says anew what is on screen. */
