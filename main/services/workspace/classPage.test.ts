@@ -27,6 +27,8 @@ test('other notices of the same class are news, with the announcements that are 
 
   const other = withClassPage(again, page(['Willkommen'], [], 'Neue Klasse', '10'), 5);
   expect(other.classPage).toMatchObject({ refId: '10', noticesChangedAt: null });
+  // The page of the last class opens nowhere any more.
+  expect(other.attention).toEqual([]);
 });
 
 // The window makes the same fingerprints to find what changed.

@@ -52,16 +52,12 @@ export function withClassPage(record: AccountRecord, page: ReadClassPage, at: nu
       : (previous?.noticesChangedParts ?? []),
     readAt: at,
   };
-  if (!changed) return { ...record, classPage };
+  if (previous && !changed) return { ...record, classPage };
+  // Older news of notices are outdated, or of another class, whose page nobody can open any more.
   const attention = record.attention.filter(({ kind }) => kind !== 'notices');
-  return {
-    ...record,
-    classPage,
-    attention: [
-      ...attention,
-      { id: `notices:${noticesFingerprint}`, kind: 'notices', target: `class:${refId}`, firstSeen: at },
-    ],
-  };
+  const target = `class:${refId}`;
+  const news = { id: `notices:${noticesFingerprint}`, kind: 'notices', target, firstSeen: at } as const;
+  return { ...record, classPage, attention: changed ? [...attention, news] : attention };
 }
 
 const newParts = (before: readonly string[], now: readonly string[]): readonly string[] =>
