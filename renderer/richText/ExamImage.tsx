@@ -5,7 +5,7 @@ import { Modal } from '../kit/Modal';
 import { SessionGenerationContext } from '../kit/session/sessionContexts';
 import { useTexts } from '../kit/texts/texts';
 import styles from './ExamImage.module.css';
-import { ExamImageFetchesContext, fetchedState, stateOf, type ExamImageFacts } from './examImages';
+import { ExamImageFetchesContext, fetchedState, stateOf, unsigned, type ExamImageFacts } from './examImages';
 import { ImagePlaceholder } from './ImagePlaceholder';
 
 interface ViewerProps {
@@ -74,5 +74,5 @@ export function ExamImageSource({ image, generation }: SourceProps) {
 /** An image of the platform's texts. A new sign-in, or another source, starts afresh. */
 export function ExamImage({ image }: { readonly image: ExamImageFacts }) {
   const generation = useContext(SessionGenerationContext) ?? 0;
-  return <ExamImageSource key={`${generation} ${image.src}`} image={image} generation={generation} />;
+  return <ExamImageSource key={`${generation} ${unsigned(image.src)}`} image={image} generation={generation} />;
 }

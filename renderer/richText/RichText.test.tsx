@@ -127,6 +127,18 @@ test('an image of the platform is asked for once a sign-in, and can be enlarged'
   expect(screen.queryByRole('dialog')).toBeNull();
 });
 
+test('an image whose address is signed anew with each page stays on screen, and is not asked for again', async () => {
+  const fetchExamImage = vi.fn<Api['fetchExamImage']>(() => Promise.resolve({ ok: true, data: png }));
+  const fetches = new ExamImageFetches();
+  const signed = (token: string) =>
+    show(1, fetches, [`/plan.png?il_wac_token=${token}&il_wac_ttl=3&il_wac_ts=${token}`]);
+  const window = renderInWindow(signed('1'), { api: { fetchExamImage } });
+  const image = await screen.findByRole('button');
+  window.show(signed('2'));
+  expect(screen.getByRole('button')).toBe(image);
+  expect(fetchExamImage).toHaveBeenCalledTimes(1);
+});
+
 test('an image that the connection has cost is asked for again when its text is shown anew', async () => {
   const fetchExamImage = vi.fn<Api['fetchExamImage']>(() => Promise.resolve({ ok: true, data: png }));
   fetchExamImage.mockResolvedValueOnce({ ok: false, code: 'offline', error: '' });

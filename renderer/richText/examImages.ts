@@ -32,6 +32,9 @@ export function fetchedState(answer: unknown): ExamImageState {
 export const imageOfMarker = (index: string, images: readonly ExamImageFacts[]): ExamImageFacts | undefined =>
   /^\d{1,4}$/.test(index) ? images[Number(index)] : undefined;
 
+/** The platform signs an image's address anew with each page that shows it: without that, the image stays the same. */
+export const unsigned = (source: string): string => source.replace(/[?&]il_wac_[^&]*/g, '');
+
 async function fetchImage(source: string): Promise<unknown> {
   try {
     const result = await window.api.fetchExamImage(source);
@@ -49,12 +52,13 @@ export class ExamImageFetches {
   readonly fetchOnce = (source: string, generation: number): Promise<unknown> => {
     if (generation !== this.generation) this.answers.clear();
     this.generation = generation;
-    const known = this.answers.get(source);
+    const name = unsigned(source);
+    const known = this.answers.get(name);
     if (known) return known;
     const answer = fetchImage(source);
-    this.answers.set(source, answer);
+    this.answers.set(name, answer);
     void answer.then((image) => {
-      if (image === undefined && this.answers.get(source) === answer) this.answers.delete(source);
+      if (image === undefined && this.answers.get(name) === answer) this.answers.delete(name);
     });
     return answer;
   };
