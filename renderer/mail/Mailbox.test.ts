@@ -75,6 +75,21 @@ test('texts are asked for one at a time, next for the mail on screen', async () 
   expect(state().details.get('11')?.ok).toBe(true);
 });
 
+test('a mail is marked as unread once its text is there, since reading that marks it as read', async () => {
+  const texts = held<ReturnType<typeof detailOf>>();
+  const markMailsUnread = vi.fn<Api['markMailsUnread']>(() => Promise.resolve(ok(mails)));
+  const { mailbox, open, unread } = await openMailbox({ getMailDetail: texts.ask, markMailsUnread });
+  open('11');
+  open('12');
+  const marked = mailbox.markUnread('12');
+  for (const id of ['11', '12']) {
+    await settled();
+    expect([texts.ask.mock.lastCall, markMailsUnread.mock.calls.length]).toEqual([[id], 0]);
+    texts.answer(ok(detailOf(mailOf(id))));
+  }
+  expect([await marked, unread()]).toEqual([true, ['11', '12']]);
+});
+
 test('a change waits for the markings, and what the platform answers is what is shown', async () => {
   const marks = held<readonly MailSummary[]>();
   const moveMail = vi.fn(() => Promise.resolve(ok(listingOf(mails.slice(1)))));

@@ -32,6 +32,7 @@ export class Mailbox {
   #loadsDone = 0;
   #favouritesKnown = false;
   #readingText = false;
+  #texts: Promise<unknown> = Promise.resolve();
   #change: Promise<unknown> = Promise.resolve();
   readonly #marks = new Map<string, Promise<unknown>>();
   /** A mail that somebody wants to see and that is not in the list yet. */
@@ -74,7 +75,7 @@ export class Mailbox {
     this.#update({ selectedId: mail.id });
     // What failed before is asked for again.
     if (details.get(mail.id)?.ok === false) this.#forgetText(mail.id);
-    void this.#readTexts();
+    this.#readTexts();
     if (!mail.isRead && !this.#marks.has(mail.id)) this.#markRead(mail);
     void window.api.markTargetSeen(`mail:${mail.id}`);
   };
@@ -85,7 +86,7 @@ export class Mailbox {
     const { selectedId } = this.state.get();
     if (selectedId === null) return;
     this.#forgetText(selectedId);
-    void this.#readTexts();
+    this.#readTexts();
   };
 
   readonly search = (query: string): void => this.#update({ query });
@@ -98,7 +99,12 @@ export class Mailbox {
     else this.options.onFavouriteFailed(answer);
   };
 
-  readonly markUnread = (id: string): Promise<boolean> => this.#run(() => window.api.markMailsUnread([id]));
+  readonly markUnread = (id: string): Promise<boolean> =>
+    this.#run(async () => {
+      // Reading a text may mark its mail as read, so it must not come after this.
+      await this.#texts;
+      return window.api.markMailsUnread([id]);
+    });
 
   /** Answers whether the mail was moved. */
   readonly move = (id: string, targetId: string): Promise<boolean> =>
@@ -179,7 +185,7 @@ export class Mailbox {
       selectedId: shown.messages.some(({ id }) => id === selectedId) ? selectedId : null,
       details: textsThatHold(this.state.get(), shown),
     });
-    void this.#readTexts();
+    this.#readTexts();
   }
 
   #openWanted(): void {
@@ -208,8 +214,11 @@ export class Mailbox {
   }
 
   /** Reads one text at a time, and next that of the mail on screen: it never waits for those that were passed over. */
-  async #readTexts(): Promise<void> {
-    if (this.#readingText) return;
+  #readTexts(): void {
+    if (!this.#readingText) this.#texts = this.#readWanted();
+  }
+
+  async #readWanted(): Promise<void> {
     this.#readingText = true;
     try {
       for (;;) {
