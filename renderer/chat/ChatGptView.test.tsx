@@ -417,3 +417,42 @@ test('a question that did not go out for want of a sign-in waits, and nothing sa
   await waitFor(() => expect(notice).not.toBeInTheDocument());
   expect(await field()).toHaveValue('Was ist VLSM?');
 });
+
+test('a conversation that could not be read can still be read after a question in it did not go out', async () => {
+  const getZuzChatMessages = vi.fn<Api['getZuzChatMessages']>(() => Promise.resolve(failed('offline')));
+  const answers: ((answer: ReturnType<typeof failed>) => void)[] = [];
+  const sendZuzChatMessage = () => new Promise<ReturnType<typeof failed>>((resolve) => answers.push(resolve));
+  renderChat({ chats: [chatOf('7', 'Netze')], api: { getZuzChatMessages, sendZuzChatMessage } });
+  await userEvent.click(await button(/^Netze/));
+  await button('Erneut versuchen');
+  await ask('Eins');
+  answers.shift()?.(failed('offline'));
+  expect(await button('Erneut versuchen')).toBeVisible();
+
+  // Now the next question is being written, and the first one stays in the log.
+  await userEvent.type(await field(), '{Enter}Zwei');
+  answers.shift()?.(failed('offline'));
+  await button('Frage erneut ins Eingabefeld');
+  getZuzChatMessages.mockResolvedValue(ok({ turns: [turnOf('1', 'Was ist ein Netz?')], complete: true }));
+  await userEvent.click(await button('Ältere Nachrichten laden'));
+  await within(await log()).findByText('Was ist ein Netz?');
+  expect((await log()).textContent).toMatch(/Was ist ein Netz\?.*Eins/);
+});
+
+test('an answer that the end of the sign-in cut off stays when the log is read on after the next one', async () => {
+  const getZuzChatMessages = vi.fn<Api['getZuzChatMessages']>((_, before) =>
+    Promise.resolve(ok({ turns: [before ? turnOf('1', 'Alt') : turnOf('2', 'Neu')], complete: before !== undefined })),
+  );
+  const { show, stream } = renderChat({ chats: [chatOf('7', 'Netze')], api: { getZuzChatMessages } });
+  await userEvent.click(await button(/^Netze/));
+  await screen.findByText('Neu');
+  await ask('Eins');
+  stream(started, { type: 'delta', text: 'Anfang' });
+  getZuzChatMessages.mockResolvedValueOnce(failed('session-expired'));
+  await userEvent.click(await button('Ältere Nachrichten laden'));
+  await screen.findByText(/^Deine zUdirav-Sitzung ist abgelaufen/);
+  show({ generation: 2 });
+  show({ generation: 3 }, 1);
+  await screen.findByText('Alt');
+  expect((await log()).textContent).toMatch(/Alt.*Neu.*Eins.*Anfang/);
+});

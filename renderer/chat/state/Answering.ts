@@ -26,6 +26,8 @@ export interface ChatStream {
   readonly model: string;
   readonly text: string;
   readonly files: readonly ZuzChatFile[];
+  /** Why the conversation's messages could not be read before. */
+  readonly unread: ChatFailure | null;
 }
 
 interface Options {
@@ -53,7 +55,7 @@ export class Answering {
 
   async ask(text: string, model: string, ready: ZuzChatReady): Promise<void> {
     const { chat, files: held, generation } = this.options;
-    const { serial, chatId, entries } = chat.state.get();
+    const { serial, chatId, entries, failure: unread } = chat.state.get();
     const key = `local-${++this.#asked}`;
     const files = held.send();
     const stream: ChatStream = {
@@ -66,6 +68,7 @@ export class Answering {
       model,
       text,
       files,
+      unread,
     };
     this.running.set(stream);
 
@@ -202,21 +205,25 @@ export class Answering {
     const { files, onReturned } = this.options;
     this.#flushText();
     files.notSent(stream.files);
-    const { questionKey, answerKey } = stream;
-    this.#change(
-      stream,
-      onReturned(stream.text, failure)
-        ? (entries) => entries.filter(({ key }) => key !== questionKey && key !== answerKey)
-        : (entries) =>
-            entries.map((entry) => {
-              if (entry.key === answerKey && entry.role === 'assistant')
-                return failure ? { ...entry, status: 'failed', failure } : { ...entry, status: 'stopped' };
-              if (entry.key !== questionKey || entry.role !== 'user') return entry;
-              // Its files still wait in the question field.
-              const { key, role, content, createdAt } = entry;
-              return { key, role, content, createdAt };
-            }),
-    );
+    const { serial, questionKey, answerKey, unread } = stream;
+    if (onReturned(stream.text, failure)) {
+      this.options.chat.change(serial, (conversation) => {
+        const entries = conversation.entries.filter(({ key }) => key !== questionKey && key !== answerKey);
+        // What is still missing can be read again.
+        return { entries, failure: conversation.failure ?? (entries.length === 0 ? unread : null) };
+      });
+    } else {
+      this.#change(stream, (entries) =>
+        entries.map((entry) => {
+          if (entry.key === answerKey && entry.role === 'assistant')
+            return failure ? { ...entry, status: 'failed', failure } : { ...entry, status: 'stopped' };
+          if (entry.key !== questionKey || entry.role !== 'user') return entry;
+          // Its files still wait in the question field.
+          const { key, role, content, createdAt } = entry;
+          return { key, role, content, createdAt };
+        }),
+      );
+    }
     // Last, since a study draft may wait for this.
     this.running.set(null);
   }

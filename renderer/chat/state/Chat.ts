@@ -232,7 +232,11 @@ export class Chat {
     if (this.failure.get()?.code === 'session-expired') this.failure.set(null);
     if (awaitsSignIn(this.availability.get())) void this.readAvailability(false);
     if (this.list.state.get().failure?.code === 'session-expired') this.list.refresh();
-    if (this.conversation.state.get().failure?.code === 'session-expired') this.reopen();
+    const { entries, failure } = this.conversation.state.get();
+    if (failure?.code !== 'session-expired') return;
+    // What stands in the log may be nowhere else, such as a question that did not go out.
+    if (entries.length > 0) void this.conversation.loadOlder();
+    else this.reopen();
   };
 
   get #holdsFiles(): boolean {

@@ -18,12 +18,12 @@ export class OpenChat {
     void this.#loadMessages(serial, chatId);
   }
 
+  /** Reads what comes before the log; that is the latest page while the platform knows nothing of what stands there. */
   readonly loadOlder = async (): Promise<void> => {
     const { serial, chatId, entries, loading } = this.state.get();
-    const before = oldestQuestion(entries);
-    if (chatId === null || before === undefined || loading) return;
+    if (chatId === null || loading) return;
     this.change(serial, { loading: 'older' });
-    await this.#loadMessages(serial, chatId, before);
+    await this.#loadMessages(serial, chatId, oldestQuestion(entries));
   };
 
   /** Changes this conversation, unless another one is on screen by now. */
