@@ -456,3 +456,21 @@ test('an answer that the end of the sign-in cut off stays when the log is read o
   await screen.findByText('Alt');
   expect((await log()).textContent).toMatch(/Alt.*Neu.*Eins.*Anfang/);
 });
+
+test('a conversation that is deleted while more of them load stays away', async () => {
+  let loaded = (): void => undefined;
+  const chats = [chatOf('1', 'Netze'), chatOf('2', 'Router')];
+  const listZuzChats = vi.fn<Api['listZuzChats']>(
+    () => new Promise((resolve) => (loaded = () => resolve(ok({ chats, complete: true })))),
+  );
+  listZuzChats.mockResolvedValueOnce(ok({ chats, complete: false }));
+  renderChat({ api: { listZuzChats, deleteZuzChat: () => Promise.resolve(ok(null)) } });
+  const more = await button('Weitere laden');
+  await userEvent.click(more);
+  await userEvent.click(await button('„Netze“ löschen'));
+  await userEvent.click(await button('Löschen'));
+  await waitFor(() => expect(screen.queryByRole('button', { name: /^Netze/ })).toBeNull());
+  loaded();
+  await waitFor(() => expect(more).not.toBeInTheDocument());
+  expect(screen.queryByRole('button', { name: /^Netze/ })).toBeNull();
+});

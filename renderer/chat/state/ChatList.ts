@@ -6,20 +6,20 @@ import { chatOnTop, nextListCount, noChats, sameListCount, withTitle, type ChatL
 export class ChatList {
   readonly state = new Watched<ChatListState>(noChats);
   #reads = 0;
-  /** Asked since the reading under way began, which may not know of it; the latest last. */
-  #askedSince: string[] = [];
+  /** Asked or deleted since the reading under way began, which may not know of it. */
+  #changedSince: string[] = [];
 
   /** Answers whether the list is there; what is known stays when it is not. */
   async loadList(count: number): Promise<boolean> {
     const read = ++this.#reads;
-    this.#askedSince = [];
+    this.#changedSince = [];
     this.#change({ loading: true, failure: null });
     const answer = await window.api.listZuzChats(count);
     if (read !== this.#reads) return false;
     if (answer.ok) {
       const { chats, complete } = answer.data;
-      const asked = this.#chats.filter(({ id }) => this.#askedSince.includes(id));
-      const others = chats.filter(({ id }) => !this.#askedSince.includes(id));
+      const asked = this.#chats.filter(({ id }) => this.#changedSince.includes(id));
+      const others = chats.filter(({ id }) => !this.#changedSince.includes(id));
       this.#change({ chats: [...asked, ...others], complete, loading: false, loaded: true });
     } else this.#change({ loading: false, failure: answer });
     return answer.ok;
@@ -35,7 +35,7 @@ export class ChatList {
   }
 
   asked(id: string): void {
-    this.#askedSince.push(id);
+    this.#changedSince.push(id);
     this.#change({ chats: chatOnTop(this.#chats, id, new Date().toISOString()) });
   }
 
@@ -44,7 +44,7 @@ export class ChatList {
   }
 
   drop(id: string): void {
-    this.#askedSince = this.#askedSince.filter((asked) => asked !== id);
+    this.#changedSince.push(id);
     this.#change({ chats: this.#chats.filter((chat) => chat.id !== id) });
   }
 
