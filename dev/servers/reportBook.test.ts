@@ -161,6 +161,14 @@ test('what was written elsewhere meanwhile is not overwritten unseen', async () 
   expect([await book.save(), stored()]).toEqual([false, 'Am Handy']);
   expect([await book.save(), stored()]).toEqual([true, 'Hier']);
 
+  // A save that breaks, and then the trainee writes on the platform's own page.
+  write('Unterwegs');
+  breakAnswer(list);
+  await book.save();
+  setLine('Am Handy');
+  expect([await book.save(), stored()]).toEqual([false, 'Am Handy']);
+  expect([await book.save(), stored()]).toEqual([true, 'Unterwegs']);
+
   // Proposals give way to what the trainee wrote.
   thursday.lines = thursday.lines.map(() => '');
   await openWeek();

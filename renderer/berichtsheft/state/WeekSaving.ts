@@ -9,6 +9,7 @@ import { diffOf, type ReportDraft } from '../rules/draft';
 import {
   comparedWith,
   edited,
+  expectedOf,
   factsOf,
   openEntry,
   ownChangesIn,
@@ -105,9 +106,9 @@ export class WeekSaving {
       week.requestId,
       changes,
       leftEmpty,
-      diffOf(draft, saved).changes,
+      diffOf(draft, found ? expectedOf(content, found.data) : saved).changes,
     );
-    if (!answer.ok) store.edit((now) => ({ ...now, sent: draft }), week);
+    if (!answer.ok) store.edit((now) => ({ ...now, sent: draft, warned: answer.reason === 'not-kept' }), week);
     return { answer, draft };
   }
 

@@ -41,6 +41,8 @@ export interface EditedWeek {
    * before, or some of both.
    */
   readonly sent: ReportDraft | null;
+  /** They were told then to look at what the platform has: who saves again means what is here. */
+  readonly warned: boolean;
   /** Null once they were saved. */
   readonly defaults: ReportDefaults | null;
   /** What the course plan says of these days. */
@@ -178,6 +180,7 @@ export function editedWeek(
     saved,
     draft: fields,
     sent: null,
+    warned: false,
     defaults: { applied, number, section },
     daysOff,
     hasInternship: internshipDays(schedule, dates) > 0,
@@ -212,7 +215,23 @@ export function comparedWith(content: EditedWeek, report: BerichtsheftReport): E
     const isUntouched = now === of(saved) && (!sent || of(sent) === now);
     return isUntouched ? of(stored) : now;
   });
-  return { ...content, report, saved: stored, draft: merged, sent: null };
+  return { ...content, report, saved: stored, draft: merged, sent: null, warned: false };
+}
+
+const isSame = (one: string | boolean, other: string | boolean): boolean =>
+  one === other || String(one).trim() === String(other).trim();
+
+/**
+ * What the platform has, as far as that could be expected after a save that failed. Where somebody has written something
+ * else since, and the trainee has not been told, it is what was there before.
+ */
+export function expectedOf({ saved, sent, warned, draft }: EditedWeek, report: BerichtsheftReport): ReportDraft {
+  const stored = draftOf(report);
+  if (!sent || warned) return stored;
+  return chosen(stored, (of) => {
+    const isExpected = isSame(of(stored), of(saved)) || isSame(of(stored), of(sent));
+    return isExpected ? of(stored) : of(draft) === of(saved) ? of(sent) : of(saved);
+  });
 }
 
 /** Takes the trainee's changes back; what Tovilo had put in stands again. */
