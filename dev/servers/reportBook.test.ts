@@ -182,6 +182,15 @@ test('what was written elsewhere meanwhile is not overwritten unseen', async () 
   expect(content()?.draft.days[3]).toMatchObject({ lines: own, hours: '8' });
 });
 
+test('whoever cannot hand in a week that was handed in elsewhere finds it so in the list', async () => {
+  week.state = 'submitted';
+  await book.submit();
+  expect([phase(), submissions()]).toEqual(['failed', 0]);
+  book.closeReport();
+  const listed = () => entriesIn(book.state.get()).find(({ requestId }) => requestId === week.id)?.status;
+  await vi.waitFor(() => expect(listed()).toBe('submitted'));
+});
+
 test('a day of illness does not become a day in class', async () => {
   const [monday = expect.fail(), , wednesday = expect.fail()] = week.days;
   // Thursday has 0 hours and no text already.

@@ -62,6 +62,8 @@ export class WeekSaving {
     const toast = toasts.progress(text, { detail });
     store.changeWeek(() => ({ notice: { tone: 'progress', text, detail } }), week);
     const { answer, draft } = await this.#send(week, content);
+    // A save that failed may have found the week handed in elsewhere.
+    store.update({ isListStale: true });
     if (!answer.ok) {
       this.#say(week, toast, {
         tone: 'error',
@@ -71,7 +73,6 @@ export class WeekSaving {
       return false;
     }
     store.edit((now) => savedWeek(now, draft, answer.data), week);
-    store.update({ isListStale: true });
     onReadDays(answer.data.days);
     this.#say(week, toast, {
       tone: 'success',
@@ -138,6 +139,8 @@ export class WeekSaving {
     const detail = translate('berichtsheft.progress.submitHint');
     store.changeWeek(() => ({ notice: { tone: 'progress', text, detail } }), week);
     const answer = await window.api.submitBerichtsheftReport(week.requestId);
+    // Whoever closes the week now sees in the list what has become of it.
+    if (!answer.ok) store.update({ isListStale: true });
     if (answer.ok) {
       const status = statusText(answer.data, translate);
       onEntry(answer.data);
@@ -148,8 +151,6 @@ export class WeekSaving {
         detail: translate('berichtsheft.submittedDetail', { status }),
       });
     } else if (answer.reason === 'unconfirmed') {
-      // Whoever closes the week now sees in the list what has become of it.
-      store.update({ isListStale: true });
       const submission = { phase: 'unconfirmed', before, checking: false, checked: false } as const;
       store.changeWeek(() => ({ submission }), week);
       this.#say(week, toast, {
