@@ -129,12 +129,12 @@ test('a page whose attempt is over works on the next one', async () => {
 });
 
 test('when the time is up nothing goes on but what the page sends by itself', async () => {
-  take({ workingMinutes: 1, allowedAttempts: 2 });
+  take({ workingMinutes: 60, allowedAttempts: 2 });
   const start = new Date(Date.now() - 50_000);
   exams.start(refId, person, start);
   await info();
   await press('lock=', 'resumePlayer');
-  expect(shown.data).toMatch(/test_time_min = 1,\s+test_time_sec = 0/);
+  expect(shown.data).toMatch(/test_time_min = 60,\s+test_time_sec = 0/);
   const [page, onSave] = [shown, unescaped(/saveOnTimeReachedUrl":"([^"]+)/.exec(shown.data)?.[1] ?? '')];
   exams.test(refId).workingMinutes = 0.5;
   for (const command of ['showQuestion', 'nextQuestion', 'finishTest']) {

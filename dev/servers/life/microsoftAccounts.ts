@@ -23,6 +23,8 @@ export const applicationId = '0b7c3c7e-5b1a-4f0e-9d2e-7a4b1c9f2e61';
 export const directoryId = '3f6c2a10-8d54-4b9e-a0c7-52e1d9b87f34';
 
 const anHourMs = 3_600_000;
+/** Clocks differ: a token is still taken for a while after its time. */
+const stillTakenMs = 300_000;
 
 /** Who has an account at Microsoft, and the tokens that apps were given. */
 export class MicrosoftAccounts {
@@ -69,7 +71,7 @@ export class MicrosoftAccounts {
 
   giveTokens(account: MicrosoftAccount): { readonly access: string; readonly renewal: string } {
     const [access, renewal] = [randomBytes(30).toString('base64url'), randomBytes(30).toString('base64url')];
-    this.#tokens.set(access, { account, until: Date.now() + this.tokensLastMs });
+    this.#tokens.set(access, { account, until: Date.now() + this.tokensLastMs + stillTakenMs });
     this.#renewing.set(renewal, account);
     return { access, renewal };
   }

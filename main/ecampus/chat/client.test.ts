@@ -99,8 +99,8 @@ test.each<readonly [string, (answer: WrittenAnswer) => void, object]>([
     (answer) => answer.fail('<b>Limit</b> reached'),
     { code: 'refused', ecampusMessage: 'Limit reached' },
   ],
-])('an answer that %s says so, and its files are gone', async (_how, goOn, failure) => {
-  const chat = await chatFor({ idleMs: 1000 });
+])('an answer that %s says so, and its files are gone', async (how, goOn, failure) => {
+  const chat = await chatFor(how === 'falls silent' ? { idleMs: 1000 } : {});
   const answer = chats.writeNext();
   const files = [textFile('a.txt', 'geheim')];
   const onUpdate = vi.fn<(update: ZuzChatUpdate) => void>();
@@ -114,15 +114,14 @@ test.each<readonly [string, (answer: WrittenAnswer) => void, object]>([
 });
 
 test('what comes in place of an answer is judged', async () => {
-  const chat = await chatFor({ startMs: 300 });
-  await chat.setup();
+  const chat = await chatFor();
   servers.faults.status('load=answer', 413);
   await expect(ask(chat)).rejects.toMatchObject({ code: 'invalid-input', reason: 'zuz-chat-files-too-large' });
   const page = (): Response => new Response('<p>Wartung</p>', { headers: { 'Content-Type': 'text/html' } });
   servers.faults.add('load=answer', { kind: 'answer', answer: page });
   await expect(ask(chat)).rejects.toThrow('answered a question with text/html');
   const silent = servers.faults.hold('load=answer');
-  await expect(ask(chat)).rejects.toMatchObject({
+  await expect(ask(await chatFor({ startMs: 300 }))).rejects.toMatchObject({
     code: 'offline',
     message: expect.stringContaining('in time') as string,
   });
