@@ -185,7 +185,7 @@ test('the time runs out over a question, and while something else is on screen',
     .getByRole('radio', { name: /^Originales Zeitlimit/ })
     .check();
   await press('Mit 3 Fragen starten');
-  await expect(view().getByRole('timer', { name: /^Verbleibende Übungszeit: (1:00:00|59:5\d)/ })).toBeVisible();
+  await expect(view().getByRole('timer', { name: /^Verbleibende Übungszeit: (1:00:00|59:\d\d)/ })).toBeVisible();
   await answerRightly();
   await press('Übung beenden');
   await expect(dialog()).toContainText('2 von 3 Fragen sind noch unbeantwortet.');

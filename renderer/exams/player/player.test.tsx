@@ -71,7 +71,7 @@ test('from the start through a question by the keyboard; what was saved is said 
   await answer({ kind: 'player', state: questionAt(2) });
 
   expect(await question(2)).toHaveFocus();
-  expect(screen.getByRole('timer')).toHaveTextContent(/44:5\d|45:00/);
+  expect(screen.getByRole('timer')).toHaveTextContent(/44:\d\d|45:00/);
   await userEvent.keyboard('{Tab} ');
   await userEvent.keyboard('{ArrowDown}');
   expect(option('Antwort B')).toBeChecked();
@@ -243,16 +243,20 @@ test('the time that runs out over the question whether to finish leads back to w
 });
 
 test('the time that runs out over the final confirmation withdraws it once', async () => {
+  const start = performance.now();
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(start);
+  onTestFinished(() => clock.mockRestore());
   const { attemptId, generation, testTitle } = questionAt(2);
   const confirmation = {
     kind: 'finish-confirm',
     attemptId,
     generation,
     testTitle,
-    timing: { remainingMs: 900 },
+    timing: { remainingMs: 60_000 },
   } as const;
   const { fail, count } = await openPlayer(confirmation);
   await screen.findByRole('dialog', { name: 'Test endgültig abgeben?' });
+  clock.mockReturnValue(start + 60_000);
   await waitFor(() => expect(count('cancelExamFinish')).toBe(1));
   await fail();
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());

@@ -37,7 +37,7 @@ export const someExams: readonly ExamRecord[] = [
   examOf('12', 'Sicherheit', {
     moduleCode: 'LF11',
     status: 'open',
-    info: { end: hoursFromNow(3), player: 'start', availability: 'available' },
+    info: { end: hoursFromNow(3.5), player: 'start', availability: 'available' },
   }),
   examOf('13', 'Dienste', {
     status: 'passed',
