@@ -36,7 +36,8 @@ test('the report book proposes what the class did, also without the content serv
   const asked = () => arrivals.filter(({ url }) => url.includes('//content.test/')).length;
 
   const first = await startApp(kept);
-  const classPage = faults.hold(`ref_id=${world.repository.titled('FISI 25-A').refId}`);
+  const classAddress = `ref_id=${world.repository.titled('FISI 25-A').refId}`;
+  faults.status(classAddress, 503);
   await signIn(first);
   const sent: (string | null)[] = [];
   const look = (request: Request): Response => {
@@ -44,9 +45,12 @@ test('the report book proposes what the class did, also without the content serv
     return Response.json(world.content.reportLines, { headers: { 'Set-Cookie': 'visitor=1', ETag: '"1"' } });
   };
   faults.add(lines, { kind: 'answer', answer: look });
-  // Nobody knows yet which class it is.
-  await openWeek(first);
+  // Nobody knows yet which class it is. The app waits for its page only so long: it is asked for just before the week.
+  await first.page.locator('[data-nav="berichtsheft"]').click();
+  const classPage = faults.hold(classAddress);
+  await first.page.evaluate(() => void window.api.getClassNotices());
   await classPage.arrived;
+  await openWeek(first);
   await expect(first.page.locator('.report-fill')).toContainText('werden geprüft');
   await expectAudience(first, 'unknown');
   classPage.release();
