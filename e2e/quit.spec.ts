@@ -61,6 +61,23 @@ test('an app whose window shows no more than its first picture waits for no answ
   expect(logged.join('')).not.toContain('check for unsaved work');
 });
 
+test('a window that is loaded anew over its question about unsaved work does not keep the app from leaving', async () => {
+  await using kept = await keepHome();
+  const { app, page } = await startApp(kept);
+  const gone = once(app.process(), 'exit');
+  // A page whose question is all that it can still do.
+  await page.addInitScript(() => Object.defineProperty(HTMLScriptElement.prototype, 'dataset', { value: {} }));
+  await page.reload();
+  await page.evaluate(async () => {
+    window.api.onUnsavedWorkCheck(({ id }) => {
+      void window.api.answerUnsavedWorkCheck(id, 'asking').then(() => location.reload());
+    });
+    await window.api.setUnsavedWork(true);
+  });
+  await app.evaluate(({ app: inside }) => void setImmediate(() => inside.quit()));
+  expect((await gone)[0]).toBe(0);
+});
+
 test('without a place beside the clock, closing the window ends the app', async () => {
   await using kept = await keepHome();
   const { app } = await startApp({ ...kept, args: ['--portable'] });

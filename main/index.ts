@@ -135,7 +135,7 @@ const mainWindow: MainWindow = new MainWindow({
     sites.pageLeft(how);
     exams.player.leave();
     chat.leave();
-    if (how !== 'navigated') quit.rendererGone();
+    quit.rendererGone();
   },
 });
 
