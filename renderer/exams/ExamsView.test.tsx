@@ -203,3 +203,18 @@ test('nothing leads away from an exam that is taken; after it, the exams are rea
   expect(await heading(/^Sicherheit/)).toHaveFocus();
   expect(getExams.mock.lastCall?.[1]).toBe(false);
 });
+
+test('whoever leaves while an exam is being started has the exams read again once it runs', async () => {
+  const { api, sent, closed } = attemptApi();
+  const { getExams } = renderExams({ known: someExams }, api);
+  await userEvent.click(within(await card('Sicherheit')).getByRole('button', { name: 'Prüfung starten' }));
+  const answer = (data: unknown) => act(() => Promise.resolve(sent.at(-1)?.answer({ ok: true, data })));
+  await answer({ kind: 'ready-to-start', launchToken: 'launch-1', testTitle: '' });
+  await userEvent.click(await screen.findByRole('button', { name: 'Prüfung starten' }));
+  await userEvent.keyboard('{Alt>}{ArrowLeft}{/Alt}');
+  await heading(/^Sicherheit/);
+  expect(getExams).toHaveBeenCalledTimes(1);
+  await answer({ kind: 'player', state: questionAt(1) });
+  expect(closed).toEqual(['attempt-1']);
+  await waitFor(() => expect(getExams).toHaveBeenCalledTimes(2));
+});

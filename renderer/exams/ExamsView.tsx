@@ -185,7 +185,14 @@ export function ExamsView({ active, openRequest }: ExamsViewProps) {
         actions={<RefreshButton busy={reading} disabled={reading || hosted !== null} onClick={() => reload(true)} />}
       />
       {taken ? (
-        <ExamPlayer2 ref={player} exam={taken} active={active} titleRef={heading} onClose={closePlayer} />
+        <ExamPlayer2
+          ref={player}
+          exam={taken}
+          active={active}
+          titleRef={heading}
+          onClose={closePlayer}
+          onLateChange={() => reload(false)}
+        />
       ) : practised ? (
         <PracticeExam2
           ref={practice}

@@ -39,6 +39,7 @@ let sessions: SessionManager;
 let player: ExamPlayerService;
 let held: number;
 const closeEcampusWindows = vi.fn();
+const examsChanged = vi.fn();
 /** How long ago everything seems to have been, in milliseconds. */
 let passed: number;
 /** Where the clock stands still, however long a busy machine takes. */
@@ -80,7 +81,7 @@ beforeEach(async () => {
       };
     },
     closeEcampusWindows,
-    examsChanged: () => undefined,
+    examsChanged,
     log: () => undefined,
     clock: () => (stoppedAt ?? performance.now()) + passed,
   });
@@ -502,7 +503,10 @@ test('a start whose trace is lost is not called unsent', async () => {
   servers.faults.status('cmd=infoScreen', 500);
   const failure = { code: 'ecampus-unavailable', reason: 'unconfirmed' };
   const launchToken = offered.kind === 'ready-to-start' ? offered.launchToken : '';
+  examsChanged.mockClear();
   await expect(start(launchToken)).rejects.toMatchObject(failure);
+  // Nor do the exams stand as they were read before it.
+  expect(examsChanged).toHaveBeenCalledWith(client);
   expect(await open()).toMatchObject({ kind: 'player' });
 });
 

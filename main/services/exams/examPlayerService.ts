@@ -99,6 +99,8 @@ export class ExamPlayerService {
       return this.#launched(lease, start, start.place, outcome, isLatest);
     } finally {
       this.#starts.delete(launchToken);
+      // The time may run also where nobody can tell what became of the start.
+      this.options.examsChanged(start.client);
     }
   }
 

@@ -26,14 +26,16 @@ interface ExamPlayerProps {
   readonly active: boolean;
   readonly titleRef: RefObject<HTMLHeadingElement | null>;
   readonly onClose: LeavePlayer;
+  /** The exam has changed once more after somebody had left it. */
+  readonly onLateChange: () => void;
   readonly ref: Ref<ExamPlayerHandle>;
 }
 
 /** An exam as it is taken, question by question. */
-export function ExamPlayer2({ exam, active, titleRef, onClose, ref }: ExamPlayerProps) {
+export function ExamPlayer2({ exam, active, titleRef, onClose, onLateChange, ref }: ExamPlayerProps) {
   const t = useTexts();
   const narrow = useNarrow();
-  const player = usePlayer(exam, active);
+  const player = usePlayer(exam, active, onLateChange);
   const { steps, view, step, state, question, tone, blocked, locked, dirty } = player;
   /** The question on which the finish was asked for: with the next one, that is over. */
   const [finishing, setFinishing] = useState<string | null>(null);

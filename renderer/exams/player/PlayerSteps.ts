@@ -56,7 +56,12 @@ interface Options {
   readonly refId: string;
   /** Reports a failure that leaves the screen as it is. */
   readonly onFailure: (what: PlayerFailure, failure: IpcFailure) => void;
+  /** A step that began or ended the attempt was answered when its screen had gone. */
+  readonly onLateChange: () => void;
 }
+
+/** Whoever reads the exams while one of these is under way may find them as they were before. */
+const decisive: ReadonlySet<PlayerStep> = new Set(['start', 'finish', 'confirm']);
 
 export const stateOf = ({ view }: PlayerScreen): ExamPlayerState | undefined =>
   view.kind === 'player' ? view.state : undefined;
@@ -238,6 +243,7 @@ export class PlayerSteps {
     }
     // An attempt that opened too late for its screen would stay open for ever.
     if (result.ok && result.data?.kind === 'player') this.#close(result.data.state);
+    if (decisive.has(step)) this.options.onLateChange();
     return undefined;
   }
 

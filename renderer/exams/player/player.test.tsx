@@ -28,7 +28,14 @@ async function openPlayer(state?: ExamPlayerState, more: Partial<Api> = {}) {
     <SessionGenerationContext value={generation}>
       <UnsavedWorkContext value={registry}>
         <main style={{ height: '100vh' }}>
-          <ExamPlayer2 ref={handle} exam={exam} active titleRef={title} onClose={onClose} />
+          <ExamPlayer2
+            ref={handle}
+            exam={exam}
+            active
+            titleRef={title}
+            onClose={onClose}
+            onLateChange={() => undefined}
+          />
         </main>
       </UnsavedWorkContext>
     </SessionGenerationContext>

@@ -21,7 +21,7 @@ const retryMs = 3000;
 const longestTimerMs = 2 ** 31 - 1;
 
 /** One exam as it is taken, with what follows for the screen from the attempt, the clock and the sign-in. */
-export function usePlayer(exam: ExamRecord, active: boolean) {
+export function usePlayer(exam: ExamRecord, active: boolean, onLateChange: () => void) {
   const t = useTexts();
   const toast = useToast();
   const generation = useSessionGeneration();
@@ -30,6 +30,7 @@ export function usePlayer(exam: ExamRecord, active: boolean) {
       new PlayerSteps({
         refId: exam.refId,
         onFailure: (what, failure) => toast.error(t(`examPlayer.${what}`), { detail: errorText(failure) }),
+        onLateChange,
       }),
   );
   const screen = useWatched(steps.screen);
