@@ -148,6 +148,22 @@ test('a course that no longer shows its members leads back to what it holds', as
   expect(await option(/Dienste/)).toBeVisible();
 });
 
+test('a double click opens the folder that it is on, and shows the file that it is on', async () => {
+  const folder = (id: string) => holding(itemOf(`${id}1`, 'fold', `Teil ${id}1`), itemOf('30', 'file', 'Plan'));
+  const { getContents } = renderCourses({ courses, contents: folder });
+  await userEvent.click(await option(/Netzwerke/));
+  await userEvent.click(await option(/Teil 11/));
+  await option(/Teil 111/);
+  await userEvent.keyboard('{Alt>}{ArrowLeft}{/Alt}');
+  // It is there at once, and its own folder stands where this one stood.
+  await userEvent.dblClick(await option(/Teil 11/));
+  expect(await heading('Teil 11')).toBeVisible();
+  await page.viewport(900, 700);
+  await userEvent.dblClick(await option(/Plan/));
+  expect(await screen.findByRole('dialog', { name: 'Datei' })).toBeVisible();
+  expect(getContents.mock.calls.flat()).toEqual(['1', '11']);
+});
+
 test('a folder that is not open yet is closed in the tree, too', async () => {
   const locked = itemOf('21', 'fold', 'Musterlösungen', { locked: true });
   renderCourses({
