@@ -119,11 +119,14 @@ const evaluationOf = ({ refId, activeId, pass, rows, ...end }: Evaluation): Exam
   rows: rows.map((row) => without(row, 'solutionUrl', 'solutionHtml')),
 });
 
+const pointsOf = ({ rows }: ExamEvaluation): unknown =>
+  rows.map(({ questionId, reachedPoints, maxPoints }) => [questionId, reachedPoints, maxPoints]);
+
 async function readEvaluation(
   client: IliasClient,
   { exam, attempt, key }: ListedAttempt,
   { keeper, refresh = false }: Options,
-  doubted?: ExamEvaluation,
+  kept?: ExamEvaluation,
 ): Promise<Evaluation> {
   const name = examName(exam);
   const { detailsUrl } = attempt;
@@ -146,8 +149,8 @@ async function readEvaluation(
   if (isFinal(exam)) {
     client.throwIfEnded();
     const given = evaluationOf(evaluation);
-    // Where nothing has changed after all, the answers are still judged as they were.
-    const keepSolutions = doubted ? isDeepStrictEqual(given.rows, doubted.rows) : !refresh;
+    // Only where nothing has changed since, the answers that are kept are still judged as they were.
+    const keepSolutions = kept ? isDeepStrictEqual(pointsOf(given), pointsOf(kept)) : !refresh;
     await keeper.saveEvaluation(given, { keepSolutions });
   }
   return evaluation;
@@ -161,7 +164,9 @@ async function evaluationWithAnswers(
 ): Promise<Evaluation> {
   const { current, running } = evaluationsOf(client);
   const id = attemptKey(listed.key);
-  return current.get(id) ?? running.join(id, () => readEvaluation(client, listed, options));
+  const read = async (): Promise<Evaluation> =>
+    readEvaluation(client, listed, options, (await options.keeper.get(listed.key))?.evaluation);
+  return current.get(id) ?? running.join(id, read);
 }
 
 /** What each question of the attempt brought. */

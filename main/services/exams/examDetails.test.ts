@@ -89,22 +89,40 @@ test('each question of an attempt, and nothing more asked of the platform after 
   expect(await keptAfterRefresh()).toBe(0);
 });
 
+/** A trainer finds that the first question was judged wrongly. */
+function correctFirst(wasRight: boolean): void {
+  const answer = exams.participation(passed, amira).attempts[1]?.answers.get('70211') ?? [];
+  const corrected = { ...questions[0], solution: wasRight ? ['3'] : answer } as Question;
+  Object.assign(exams.test(passed), { questions: [corrected, ...questions.slice(1)] });
+}
+
 test('an evaluation that a trainer has corrected is read anew, once for each listing', async () => {
   const attempt = attemptAt(passed, 1);
   const pointsOf = async (): Promise<readonly number[]> =>
     (await getExamEvaluationTable(client, attempt, { keeper })).rows.map(({ reachedPoints }) => reachedPoints);
   const before = await pointsOf();
   await getQuestionSolution(client, attempt, '70211', { keeper });
-  const answer = exams.participation(passed, amira).attempts[1]?.answers.get('70211') ?? [];
   const isRight = before[0] === 2;
-  const corrected = { ...questions[0], solution: isRight ? ['3'] : answer } as Question;
-  Object.assign(exams.test(passed), { questions: [corrected, ...questions.slice(1)] });
+  correctFirst(isRight);
   await signIn();
   const after = await pointsOf();
   expect(after).toEqual([isRight ? 0 : 2, ...before.slice(1)]);
   expect(await keeper.get(attempt)).toMatchObject({ solutions: {} });
   await pointsOf();
   expect(servers.arrivals).toHaveLength(1);
+});
+
+test('an answer that was judged before a correction is not kept beside new points, also where the total stays', async () => {
+  const attempt = attemptAt(passed, 1);
+  const { rows } = await getExamEvaluationTable(client, attempt, { keeper });
+  await getQuestionSolution(client, attempt, '70211', { keeper });
+  correctFirst(rows[0]?.reachedPoints === 2);
+  await signIn();
+  const points = rows.reduce((sum, { reachedPoints }) => sum + reachedPoints, 0);
+  Object.assign(getExam(client, passed)?.result?.attempts[1] ?? {}, { points });
+  expect((await getExamEvaluationTable(client, attempt, { keeper })).rows).toEqual(rows);
+  await getQuestionSolution(client, attempt, '70212', { keeper });
+  expect(Object.keys((await keeper.get(attempt))?.solutions ?? {})).toEqual(['70212']);
 });
 
 test('where the points never add up, kept answers stay, also while the platform does not answer', async () => {
