@@ -44,7 +44,8 @@ export function waitForEcampusSignIn(parent: Electron.BrowserWindow | undefined,
     ...windowBounds({ width: 520, height: 720 }, workArea, around),
     show: false,
     autoHideMenuBar: true,
-    ...(parent ? { parent, modal: true } : {}),
+    // Windows puts a minimised child into a corner of the screen, and its parent cannot be used meanwhile.
+    ...(parent ? { parent, modal: true, minimizable: false } : {}),
     webPreferences: ecampusWebPreferences,
   });
   return new Promise((resolve, reject) => {
