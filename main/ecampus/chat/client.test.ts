@@ -143,9 +143,12 @@ test('the page is read once for all, and again after a failure or when somebody 
     'consent-required',
   ]);
   await expect(chat.listChats(25)).rejects.toMatchObject({ reason: 'zuz-chat-consent' });
+  // Whoever was told to decide on the terms has done so meanwhile.
   chats.rules.termsDecided = true;
-  expect(await chat.setup(true)).toMatchObject({ availability: { status: 'ready', model: 'sol-2' } });
-  expect(servers.arrivals).toHaveLength(3);
+  expect(await chat.setup()).toMatchObject({ availability: { status: 'ready', model: 'sol-2' } });
+  await chat.setup();
+  await chat.setup(true);
+  expect(servers.arrivals).toHaveLength(5);
 });
 
 test('conversations are listed, read back page by page, and deleted once', async () => {

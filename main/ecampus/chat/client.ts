@@ -77,13 +77,15 @@ export class ZuzChatClient {
     if (known && !(refresh && known.settled)) return known.read.join();
     const setup = { read: new SharedRead(() => this.#readSetup()), settled: false };
     this.#setup = setup;
+    let isReady = false;
     try {
-      return await setup.read.join();
-    } catch (failure) {
-      if (this.#setup === setup) this.#setup = undefined;
-      throw failure;
+      const read = await setup.read.join();
+      isReady = read.availability.status === 'ready';
+      return read;
     } finally {
       setup.settled = true;
+      // The terms may be decided at any moment, on the platform's own page.
+      if (!isReady && this.#setup === setup) this.#setup = undefined;
     }
   }
 
