@@ -474,3 +474,27 @@ test('a conversation that is deleted while more of them load stays away', async 
   await waitFor(() => expect(more).not.toBeInTheDocument());
   expect(screen.queryByRole('button', { name: /^Netze/ })).toBeNull();
 });
+
+test('a course file opens the chat that could not be used before', async () => {
+  const getZuzChat = vi.fn<Api['getZuzChat']>(() => Promise.resolve(ok(ready)));
+  getZuzChat.mockResolvedValueOnce(failed('offline'));
+  const { released, show } = renderChat({ api: { getZuzChat } });
+  await button('Erneut versuchen');
+  show({ attach: { id: 1, file: fileOf('a', 'Blatt.pdf') } });
+  await screen.findByText('Blatt.pdf');
+  expect(released).not.toHaveBeenCalled();
+});
+
+test('after a new sign-in, a question goes to a model that is still offered', async () => {
+  const getZuzChat = vi.fn<Api['getZuzChat']>(() => Promise.resolve(ok(ready)));
+  const { sent, show } = renderChat({ api: { getZuzChat } });
+  await field();
+  getZuzChat.mockResolvedValue(failed('session-expired'));
+  show({ generation: 2 });
+  await userEvent.type(await field(), 'Eins');
+  getZuzChat.mockResolvedValue(ok({ ...ready, models: [{ id: 'terra', label: 'Terra' }], model: 'terra' }));
+  show({ generation: 3 }, 1);
+  await waitFor(() => expect(screen.queryByRole('combobox', { name: 'Modell' })).toBeNull());
+  await userEvent.type(await field(), '{Enter}');
+  expect(sent.mock.lastCall?.[0]).toMatchObject({ text: 'Eins', model: 'terra' });
+});

@@ -43,6 +43,9 @@ export function ChatGptView({ active, attachRequest, studyRequest, onDraft, onSh
   useEffect(() => chat.signInChanged(generation), [chat, generation]);
   useRetryAfterSignIn(true, chat.resumed);
   useEffect(() => {
+    if (active) chat.shown();
+  }, [chat, active, generation]);
+  useEffect(() => {
     if (attachRequest) chat.attach(attachRequest);
   }, [chat, attachRequest]);
   useEffect(() => {

@@ -37,6 +37,8 @@ export class Chat {
   readonly removals: ChatRemovals;
 
   #generation: number;
+  /** The sign-in in which the availability was read. */
+  #readIn = 0;
   #reads = 0;
   #attached = 0;
   #studied = 0;
@@ -94,16 +96,31 @@ export class Chat {
   }
 
   readonly readAvailability = async (refresh: boolean): Promise<void> => {
-    const read = ++this.#reads;
     this.availability.set(null);
+    await this.#followAvailability(refresh);
+  };
+
+  /**
+   * Models and terms may be others since the last sign-in. The next question needs the chat's page anyway, so the platform
+   * is not asked more often.
+   */
+  readonly shown = (): void => {
+    if (this.ready && this.#readIn !== this.#generation) void this.#followAvailability(false);
+  };
+
+  async #followAvailability(refresh: boolean): Promise<void> {
+    const read = ++this.#reads;
+    const generation = this.#generation;
     const answer = await window.api.getZuzChat(refresh);
-    if (read !== this.#reads) return;
+    // A chat that is in use stays, whatever kept the new look from succeeding.
+    if (read !== this.#reads || (this.ready && !answer.ok)) return;
+    this.#readIn = generation;
     this.availability.set(answer);
     const { ready } = this;
     if (ready && !this.capability) this.files.turnedOff();
     if (ready?.history && !this.list.state.get().loaded) void this.list.loadList(25);
     for (const request of this.#attachLater.splice(0)) this.#attach(request);
-  };
+  }
 
   /** Somebody asks once more whether the chat can be used. */
   readonly recheck = async (): Promise<void> => {
@@ -200,8 +217,13 @@ export class Chat {
     if (request.id <= this.#attached) return;
     this.#attached = request.id;
     this.listOpen.set(false);
-    if (this.availability.get() === null) this.#attachLater.push(request);
-    else this.#attach(request);
+    if (this.ready) {
+      this.#attach(request);
+      return;
+    }
+    this.#attachLater.push(request);
+    // The file was made ready for the chat just now, so what kept the chat from being used may be over.
+    if (this.availability.get() !== null) void this.readAvailability(false);
   }
 
   /** Takes what is learned today, once for each request. */
