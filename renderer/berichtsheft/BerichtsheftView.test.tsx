@@ -316,6 +316,18 @@ test('proposals that come after the week was handed in do not look as if they ha
   expect(await firstLine()).toHaveValue('');
 });
 
+test('proposals that come while somebody is asked about handing in are not handed in unseen', async () => {
+  const sources = later<ReportFillSources>();
+  const { saveBerichtsheftReport } = renderReports({ api: { getReportFillSources: () => sources.answered } });
+  await openThisWeek();
+  await userEvent.click(await button('Einreichen'));
+  await dialog();
+  await sources.give(ok(sourcesFor(weekdays)));
+  await answer('Einreichen');
+  await screen.findAllByText('KW 20 eingereicht');
+  expect(saveBerichtsheftReport).not.toHaveBeenCalled();
+});
+
 test('proposals that were cleared by hand are not there again after leaving the week', async () => {
   const day = weekdays[0] ?? '';
   const { declineReportLines } = renderReports({ api: { getReportFillSources: fills([day]) } });

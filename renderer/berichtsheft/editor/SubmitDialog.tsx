@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { ConfirmDialog } from '../../kit/ConfirmDialog';
 import { useTexts } from '../../kit/texts/texts';
 import { periodText, weekLabel } from '../reportTexts';
@@ -18,6 +19,11 @@ export function SubmitDialog({ open, again = false, onClose }: SubmitDialogProps
   const book = useReportBook();
   const entry = useBook(openEntry);
   const count = useWeek((content) => factsOf(content).unsaved, 0);
+  useEffect(() => {
+    if (!open) return undefined;
+    book.state.update({ asking: true });
+    return () => book.state.update({ asking: false });
+  }, [book, open]);
   return (
     <ConfirmDialog
       open={open}

@@ -102,6 +102,8 @@ export interface BookState {
   readonly isListStale: boolean;
   readonly downloading: string | null;
   readonly busy: 'save' | 'submit' | null;
+  /** Somebody is asked whether what is on screen is to be handed in. */
+  readonly asking: boolean;
   readonly week: OpenWeek | null;
   /** What gets the focus as soon as it is on screen: the page's heading, or the row of a week. */
   readonly focus: 'heading' | { readonly row: string } | null;
@@ -119,6 +121,7 @@ export const emptyBook = (today: string): BookState => ({
   isListStale: false,
   downloading: null,
   busy: null,
+  asking: false,
   week: null,
   focus: null,
   leaving: null,
@@ -329,9 +332,12 @@ export const hasSaveFailed = ({ busy, week }: Pick<BookState, 'busy' | 'week'>):
 export const isLocked = ({ busy, week }: Pick<BookState, 'busy' | 'week'>): boolean =>
   busy === 'submit' || week?.submission.phase === 'submitted';
 
-/** Nothing is filled in, or taken out again, while a save is on its way: it would come back as saved. */
-export const isFillLocked = (state: Pick<BookState, 'busy' | 'week'>): boolean =>
-  state.busy !== null || isLocked(state);
+/**
+ * Nothing is filled in, or taken out again, while a save is on its way, as it would come back as saved; nor behind the
+ * question about handing in.
+ */
+export const isFillLocked = (state: Pick<BookState, 'asking' | 'busy' | 'week'>): boolean =>
+  state.asking || state.busy !== null || isLocked(state);
 
 /** What signing out, quitting and updating are told. */
 export function unsavedStatus(state: BookState, label: string): UnsavedWorkStatus {
