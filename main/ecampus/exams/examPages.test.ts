@@ -81,6 +81,7 @@ test('reads what an info page says of times and attempts', async () => {
     startLabel: 'Heute, 09:00',
     endLabel: '5. Mär 2026, 11:00',
     durationLabel: '01:30:00',
+    attemptsMade: 1,
     start: '2026-03-04T08:00:00.000Z',
     end: '2026-03-05T10:00:00.000Z',
     durationMinutes: 90,

@@ -5,15 +5,17 @@ import type { Page } from '../page';
 import { absolutize } from '../urls';
 import { firstMessage, parseDurationMinutes, parseNumber, present, textOf } from '../questions/pageRules';
 
-type Label = 'startLabel' | 'endLabel' | 'durationLabel' | 'maxAttempts';
+type Label = 'startLabel' | 'endLabel' | 'durationLabel' | 'attemptsMade' | 'maxAttempts';
 
 const labels: readonly (readonly [Label, RegExp])[] = [
   ['startLabel', /^(?:start|beginn|starting time)$/i],
   ['endLabel', /^(?:ende|end|ending time)$/i],
   ['durationLabel', /bearbeitungsdauer|processing time|working time/i],
   // How many there were already is no limit.
-  ['maxAttempts', /^(?!.*(?:bereits|already)).*(?:testdurchl(?:ä|ae)ufe|number of passes|max\. passes)/i],
+  ['attemptsMade', /^(?=.*(?:bereits|already)).*(?:testdurchl(?:ä|ae)ufe|passes)/i],
+  ['maxAttempts', /testdurchl(?:ä|ae)ufe|number of passes|max\. passes/i],
 ];
+const counts: ReadonlySet<Label> = new Set(['attemptsMade', 'maxAttempts']);
 
 /** The first usable value for each label. */
 function propertiesOf(page: Page): ReadonlyMap<Label, string> {
@@ -24,7 +26,7 @@ function propertiesOf(page: Page): ReadonlyMap<Label, string> {
     const written = textOf(property);
     const [label] = labels.find(([, form]) => form.test(written)) ?? [];
     if (!label || !value || found.has(label)) continue;
-    if (label === 'maxAttempts' && !/^\d/.test(value)) continue;
+    if (counts.has(label) && !/^\d/.test(value)) continue;
     found.set(label, value);
   }
   return found;
@@ -85,6 +87,8 @@ export function parseExamInfo(page: Page, origin: string, today = todayInBerlin(
   const [startLabel, endLabel, durationLabel] = (['startLabel', 'endLabel', 'durationLabel'] as const).map((label) =>
     properties.get(label),
   );
+  const countOf = (label: Label): number | undefined =>
+    parseNumber(/^\d+/.exec(properties.get(label) ?? '')?.[0] ?? '');
   const instantOf = (label = ''): string | undefined => parseIliasDateTime(label, today)?.instant;
   const message = firstMessage(page);
   const results = page
@@ -95,7 +99,8 @@ export function parseExamInfo(page: Page, origin: string, today = todayInBerlin(
     startLabel,
     endLabel,
     durationLabel,
-    maxAttempts: parseNumber(/^\d+/.exec(properties.get('maxAttempts') ?? '')?.[0] ?? ''),
+    maxAttempts: countOf('maxAttempts'),
+    attemptsMade: countOf('attemptsMade'),
     start: instantOf(startLabel),
     end: instantOf(endLabel),
     durationMinutes: parseDurationMinutes(durationLabel ?? ''),

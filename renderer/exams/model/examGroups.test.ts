@@ -3,6 +3,7 @@ import type { ExamRecord } from '../../../bridge/exams';
 import { examOf, hoursFromNow, someExams } from '../testing/exams';
 import { detailsAttemptOf } from '../../../bridge/review';
 import { examGroups, practicable } from './examGroups';
+import { statusLabel } from './examTexts';
 
 const idsOf = (exams: readonly ExamRecord[]): string => exams.map(({ refId }) => refId).join(' ');
 
@@ -33,4 +34,11 @@ test('only an exam whose answers can be seen and that is over can be practised',
   expect(practicable(withAttempt({ detailsUrl: undefined }), 'passed')).toBe(false);
   expect(practicable({ ...passed, info: { player: 'start', availability: 'available' } }, 'passed')).toBe(false);
   expect(detailsAttemptOf({ ...passed, status: 'open' })).toBeUndefined();
+});
+
+test('an exam that was handed in has not expired, also while its results are not shown', () => {
+  const labelOf = (change: Partial<ExamRecord>): string =>
+    statusLabel(examOf('1', 'Netze', { status: 'closed', ...change }), 'closed', (key) => key);
+  expect(labelOf({ info: { availability: 'ended', attemptsMade: 1 } })).toBe('exams.status.closed');
+  expect(labelOf({ info: { availability: 'ended' } })).toBe('exams.status.expired');
 });

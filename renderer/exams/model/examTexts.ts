@@ -19,7 +19,7 @@ export const statusLooks: Readonly<Record<ExamStatus, StatusLook>> = {
 };
 
 export function statusLabel({ info, result }: ExamRecord, live: ExamStatus, t: Translate): string {
-  if (live === 'closed' && !result?.attempts.length) return t('exams.status.expired');
+  if (live === 'closed' && !result?.attempts.length && !info?.attemptsMade) return t('exams.status.expired');
   if (live === 'open' && info?.player === 'resume') return t('exams.status.running');
   return t(statusLooks[live].label);
 }
