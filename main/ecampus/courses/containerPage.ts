@@ -1,5 +1,6 @@
 import { AppError } from '../../errors';
 import type { Page } from '../page';
+import { lastQueryParam } from '../urls';
 import { refIdOf } from './objectLinks';
 
 const notOpened = (refId: string): string =>
@@ -23,4 +24,9 @@ export function assertContainerPage(page: Page, refId: string): void {
 export function assertPageOf(page: Page, refId: string): void {
   if (refIdOf(page.url) !== refId) throw new AppError('forbidden', notOpened(refId));
   assertContainerPage(page, refId);
+}
+
+/** Fails for a course or group that the person is not in: in place of what it holds, the platform shows its info page. */
+export function assertHasContents(page: Page, refId: string): void {
+  if (lastQueryParam(page.url, 'cmd') === 'infoScreen') throw new AppError('forbidden', notOpened(refId));
 }

@@ -43,6 +43,19 @@ test('tells a folder that is empty from one that is closed and one that is gone'
   await expect(open('999')).rejects.toMatchObject({ code: 'not-found' });
 });
 
+test('a course that shows only its info page, since one is not in it, is not an empty one', async () => {
+  const refId = refIdOf('Objektorientiert programmieren');
+  const info = `/ilias.php?ref_id=${refId}&cmdClass=ilobjcoursegui&cmd=infoScreen&baseClass=ilRepositoryGUI`;
+  const link = `https://zudirav.test/goto.php?target=crs_${refId}&client_id=zuz50`;
+  const answers = [
+    new Response(null, { status: 302, headers: { Location: info } }),
+    new Response(`<html><input id="current_perma_link" value="${link}"></html>`),
+  ];
+  const answer = (): Response => answers.shift() ?? new Response();
+  servers.faults.add(`ref_id=${refId}`, { kind: 'answer', answer }, 2);
+  await expect(getContainerContents(client, refId)).rejects.toMatchObject({ code: 'forbidden' });
+});
+
 test('lists a course that has moved, but not for readers that want the very object', async () => {
   const [old, moved] = ['41', refIdOf('Betriebssysteme und Dienste')];
   const answer = (): Response =>

@@ -4,7 +4,7 @@ import type { IliasClient } from '../client';
 import { perClient } from '../memory';
 import type { Page } from '../page';
 import { repositoryViewPath } from '../urls';
-import { assertContainerPage, assertPageOf } from './containerPage';
+import { assertContainerPage, assertHasContents, assertPageOf } from './containerPage';
 import { readRepositoryContents } from './folderPage';
 import { parseMembersRoute } from './membersRoute';
 import { refIdOf } from './objectLinks';
@@ -21,6 +21,7 @@ export async function getContainerContents(client: IliasClient, refId: string): 
   client.assertAuthenticated();
   const page = await client.fetchIliasPage(repositoryViewUrl(client, refId));
   assertContainerPage(page, refId);
+  assertHasContents(page, refId);
   const items = await readRepositoryContents(page, client.baseUrl, refId);
   const members = /^\d+$/.test(refId) ? parseMembersRoute(page, client.baseUrl, refId) : undefined;
   if (members === undefined) memberGalleries(client).delete(refId);
