@@ -498,3 +498,12 @@ test('after a new sign-in, a question goes to a model that is still offered', as
   await userEvent.type(await field(), '{Enter}');
   expect(sent.mock.lastCall?.[0]).toMatchObject({ text: 'Eins', model: 'terra' });
 });
+
+test('whoever asks something no longer sees the question whether to delete, which had to wait for the answer', async () => {
+  renderChat({ chats: [chatOf('1', 'Netze')] });
+  await userEvent.click(await button('„Netze“ löschen'));
+  await button('Löschen');
+  await ask('Eins');
+  expect(await button('„Netze“ löschen')).toBeDisabled();
+  expect(screen.queryByRole('button', { name: 'Löschen' })).toBeNull();
+});

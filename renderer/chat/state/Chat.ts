@@ -183,6 +183,8 @@ export class Chat {
     if (held.length > 0 && (!capability || filesTooLarge(held, capability))) return;
     draft.clear();
     this.failure.set(null);
+    // While an answer runs, nothing is deleted.
+    this.removals.ask(null);
     void this.answering.ask(text, effectiveModel(ready, this.modelChoice.get()), ready);
   };
 
