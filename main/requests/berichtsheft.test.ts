@@ -117,17 +117,22 @@ test('proposals come for each day, and those that were deleted are marked from t
   expect(await ask('declineReportLines', [tuesday], generation - 1)).toMatchObject({ code: 'session-changed' });
 });
 
-test('Today gets the first lines of a day, and asks for no second list within a minute', async () => {
+test('Today gets the first lines of a day, and asks for no second list at once or within a minute', async () => {
   const [week, before, locked] = [(thisWeek ?? fail)(), (lastWeek ?? fail)(), (submitted ?? fail)()];
   const taught = { date: locked.monday, module: 'Netzwerke', lines: ['Eins', 'Zwei', 'Drei'] };
   const { ask, generation } = await openReports([taught]);
   const preview = (day: string) => ask<ReportDayPreview>('getBerichtsheftDayPreview', day, generation);
   Object.assign(before.days[0] ?? {}, { lines: ['', ' Erste ', '', 'Zweite', 'Dritte'] });
-  expect(await preview(before.monday)).toEqual({ ok: true, data: { kind: 'report', lines: ['Erste', 'Zweite'] } });
+  const start = arrivals.length;
+  expect(await Promise.all([before.monday, locked.monday].map(preview))).toEqual([
+    { ok: true, data: { kind: 'report', lines: ['Erste', 'Zweite'] } },
+    { ok: true, data: { kind: 'suggestion', lines: ['Eins', 'Zwei'] } },
+  ]);
+  const lists = arrivals.slice(start).filter(({ url }) => url.includes('cmd=reportsstudent.list'));
+  expect(new Set(lists.map(({ url }) => url)).size).toBe(lists.length);
   const asked = arrivals.length;
   expect(await preview(week.monday)).toEqual({ ok: true, data: { kind: 'report', lines: [] } });
   expect(arrivals.length - asked).toBe(1);
-  expect(await preview(locked.monday)).toEqual({ ok: true, data: { kind: 'suggestion', lines: ['Eins', 'Zwei'] } });
   expect(await preview(locked.days[1]?.date ?? '')).toEqual({ ok: true, data: { kind: 'locked' } });
   expect(await preview('2020-01-01')).toEqual({ ok: true, data: { kind: 'missing' } });
   expect(arrivals.length - asked).toBe(1);

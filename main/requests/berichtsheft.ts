@@ -14,6 +14,7 @@ import {
   getBerichtsheft,
   getBerichtsheftReport,
   lastBerichtsheftListing,
+  lookAtBerichtsheft,
   offersBerichtsheftArchive,
   previousBerichtsheftNumber,
   saveBerichtsheftReport,
@@ -97,7 +98,7 @@ export function berichtsheftAnswers(
     remembering(lease, async (client) => {
       const known = lastBerichtsheftListing(client);
       const isFresh = known !== undefined && Date.now() - known.readAt < freshMs;
-      const weeks = isFresh ? known.entries : await getBerichtsheft(client);
+      const weeks = isFresh ? known.entries : await lookAtBerichtsheft(client);
       lease.assertCurrent();
       const week = reportWeekForDay(weeks, day);
       if (week?.requestId !== undefined && week.actions.edit !== undefined) {

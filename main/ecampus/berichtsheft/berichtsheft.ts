@@ -7,6 +7,7 @@ import { postForm } from '../forms/postForm';
 import { perClient } from '../memory';
 import type { Page } from '../page';
 import { fetchRoutePage, knownRouteQuery } from '../routePages';
+import { SharedReads } from '../sharedRead';
 import { sameValue } from '../values';
 import type { IliasSubmitCommand } from '../forms/labelledForm';
 import { berichtsheftFormValues, type FormValues } from './formValues';
@@ -124,6 +125,12 @@ export async function getBerichtsheft(client: IliasClient): Promise<readonly Ber
   } satisfies Partial<Reads>);
   return rows;
 }
+
+const looks = perClient(() => new SharedReads<readonly BerichtsheftRow[]>());
+
+/** The same for those who only look, and change nothing: who asks while another does waits for the same answer. */
+export const lookAtBerichtsheft = (client: IliasClient): Promise<readonly BerichtsheftRow[]> =>
+  looks(client).join('list', () => getBerichtsheft(client));
 
 interface WeeksOfPage {
   readonly turn: string;
