@@ -50,6 +50,10 @@ test('what runs stands before what is late and what comes, and an exam that was 
   ];
   const berichtsheft = { readAt: now, reports: [week('1', '2026-02-20'), week('2', '2026-02-13', 'rejected')] };
   expect(keys({ exams, berichtsheft })).toBe('exam:first exam:late report:2 exam:soon');
+  // Where results show at once, the attempt that runs is listed too.
+  const attempts = [{ number: 1, scored: true }];
+  const begun = exam('begun', { status: 'open', info: { player: 'resume' }, result: { attempts } });
+  expect(keys({ exams: [begun] })).toBe('exam:begun');
   expect(agenda({ exams, berichtsheft, unsaved: { label: 'KW 9', changes: 2 } })[0]).toMatchObject({ changes: 2 });
   const [late] = agenda({ berichtsheft: { ...berichtsheft, readAt: now - 86_400_000 } });
   expect(late).toMatchObject({ state: 'overdue', moreOverdue: 1, stale: true, tone: 'plain' });

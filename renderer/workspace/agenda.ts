@@ -122,7 +122,7 @@ function fromExams(
     const status = liveStatus(exam, known.now);
     const shared = { kind: 'exam', key: `exam:${exam.refId}`, exam, planDate: dates.get(exam.refId) } as const;
     if (status === 'open') {
-      if (exam.result?.attempts.length) continue;
+      if (exam.result?.attempts.length && exam.info?.player !== 'resume') continue;
       running.push({ ...shared, running: true, day: today, dateOnly: false, detailsUnknown: false, tone: 'now' });
       continue;
     }
