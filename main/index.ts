@@ -265,6 +265,7 @@ const updates = updatesFeature(ground, {
   occupied: [
     ['an exam attempt is open', exams.player.isOpen],
     ['an embedded site is on screen', () => sites.views.embeddedOnScreen],
+    ['ChatGPT is answering', chat.isAnswering],
   ],
   portable,
 });

@@ -1,5 +1,6 @@
 import { chatChannels } from '../../bridge/requests/chat';
 import { logAs } from '../log';
+import type { ZuzChatService } from '../services/chat/chatService';
 import { PreparedFiles } from '../services/chat/preparedFiles';
 import { zuzChatFiles } from '../services/workspace/byFeature/chat';
 import type { MainTexts } from '../texts';
@@ -16,9 +17,10 @@ export function chatFeature(ground: Ground, { texts, courses }: Options) {
   const { workspace, wrappers } = ground;
   const log = logAs('[ZuzChat]');
   const files = new PreparedFiles({ log });
-  let loaded: { stopAll(): void } | undefined;
+  let loaded: Pick<ZuzChatService, 'isAnswering' | 'stopAll'> | undefined;
   return {
     files,
+    isAnswering: (): boolean => loaded?.isAnswering ?? false,
     /** The window's page is gone, and with it whoever could stop an answer. */
     leave: (): void => loaded?.stopAll(),
     answers: wrappers.late(chatChannels, async () => {

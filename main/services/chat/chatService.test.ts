@@ -49,11 +49,11 @@ const streamId = (id: number): string => `question-${id}`;
 const asked = (): readonly string[] => chats.received.map(({ text }) => text);
 
 test('an answer reaches the window gathered, between its beginning and its end', async () => {
-  const { attach, events, files, last, lease, logged, send } = await signedIn({ flushMs: 600_000 });
+  const { attach, chat, events, files, last, lease, logged, send } = await signedIn({ flushMs: 600_000 });
   const answer = chats.writeNext();
   await send(1, { attachments: [await attach()] });
   expect((await answer.asked).files[0]?.data.toString()).toBe('Aufgabe 1');
-  expect(files.size).toBe(1);
+  expect([files.size, chat.isAnswering]).toEqual([1, true]);
   answer.start();
   for (const letter of 'Hallo Amira') answer.write(letter);
   answer.title('Gruß').end();
@@ -65,7 +65,7 @@ test('an answer reaches the window gathered, between its beginning and its end',
     { ...from, type: 'title', title: 'Gruß' },
     { ...from, type: 'done' },
   ]);
-  expect(files.size).toBe(0);
+  expect([files.size, chat.isAnswering]).toEqual([0, false]);
   expect(logged.join()).not.toMatch(/Frage|Übung|Gruß|Hallo/);
 });
 

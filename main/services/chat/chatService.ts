@@ -76,6 +76,11 @@ export class ZuzChatService {
 
   constructor(private readonly options: Options) {}
 
+  /** A question that was stopped, or whose sign-in has ended, is only on its way out. */
+  get isAnswering(): boolean {
+    return [...this.#streams.values()].some(({ lease, stopped }) => !stopped && lease.isCurrent());
+  }
+
   async availability(lease: SessionLease, refresh: boolean): Promise<ZuzChatStatus> {
     const { availability } = await this.#setup(lease, refresh);
     const ready = availability.status === 'ready';
@@ -123,7 +128,7 @@ export class ZuzChatService {
 
   delete(lease: SessionLease, chatId: string): Promise<void> {
     return this.#logged(async () => {
-      if (this.#running()) throw busy('An answer is streaming.');
+      if (this.isAnswering) throw busy('An answer is streaming.');
       await this.#chatOf(clientOf(lease)).deleteChat(chatId);
       this.options.log('chat deleted');
     });
@@ -141,7 +146,7 @@ export class ZuzChatService {
   ): Promise<void> {
     assertStreamId(streamId);
     const chat = this.#chatOf(clientOf(lease));
-    if (this.#running()) throw busy('An answer is streaming already.');
+    if (this.isAnswering) throw busy('An answer is streaming already.');
     if (this.#streams.has(streamId)) throw new AppError('invalid-input', 'This stream id is taken.');
     const stoppedBefore = [...this.#streams.values()].map(({ ended }) => ended);
     const stream = new Stream(streamId, lease, question.attachments ?? [], relay);
@@ -177,11 +182,6 @@ export class ZuzChatService {
     const setup = await this.#logged(() => this.#chatOf(clientOf(lease)).setup(refresh));
     if (lease.isCurrent()) this.options.onSetup(lease, setup);
     return setup;
-  }
-
-  /** One that was stopped, or whose sign-in has ended, is only on its way out. */
-  #running(): boolean {
-    return [...this.#streams.values()].some(({ lease, stopped }) => !stopped && lease.isCurrent());
   }
 
   /** Whether the question may go out as it is; without its files first, since reading them takes longer. */
