@@ -170,7 +170,7 @@ test('an attempt that runs is neither failed nor over, whatever the results call
   exams.start(refId, people.named('azeidler'));
   const exam = (await getExams(client, { keeper })).find((each) => each.refId === refId);
   expect(exam).toMatchObject({ status: 'open', info: { player: 'resume' }, result: { attempts: [{ number: 1 }] } });
-  expect(exam?.result).not.toHaveProperty('passed');
+  for (const verdict of ['passed', 'grade', 'message']) expect(exam?.result).not.toHaveProperty(verdict);
   exams.finish(refId, people.named('azeidler'));
   expect((await getExams(client, { keeper })).find((each) => each.refId === refId)?.status).toBe('failed');
 });

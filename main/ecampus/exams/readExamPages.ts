@@ -31,10 +31,10 @@ async function readExam(client: IliasClient, listed: ExamRecord, now: number): P
     if (mayHaveResults && resultsUrl !== undefined) {
       client.throwIfEnded();
       const page = await fetchTestPage(client, exam.refId, resultsUrl, exam.infoUrl);
-      const { passed, ...result } = parseExamResults(page, baseUrl);
-      // A running attempt is called failed from its first moment on.
-      const isVerdict = passed === true || (passed === false && info.player !== 'resume');
-      exam = withStatus({ ...exam, result: isVerdict ? { ...result, passed } : result }, now);
+      const result = parseExamResults(page, baseUrl);
+      // A running attempt is called failed from its first moment on, with a grade and in words.
+      const isEarly = result.passed === false && info.player === 'resume';
+      exam = withStatus({ ...exam, result: isEarly ? without(result, 'passed', 'grade', 'message') : result }, now);
     }
     return { ...without(exam, 'error'), readAt: Date.now() };
   } catch (failure) {
