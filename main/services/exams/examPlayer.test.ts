@@ -609,6 +609,14 @@ test.each(['shown', 'hidden', 'shown first'] as const)(
   },
 );
 
+test('what is said above the question stays while its answer is saved: nothing moves under the pointer', async () => {
+  const first = await lastMoments({ allowedAttempts: 1 });
+  await finish(first, choice(first, -1));
+  const back = question(await player.cancelFinish(sessions.lease(), first.attemptId));
+  const kept = question(await go(back, here, choice(back, 1)));
+  expect([back.notice, kept.notice, kept.question.answered]).toEqual(['finish-cancelled', 'finish-cancelled', true]);
+});
+
 const cutOff = (where: string, fault: { readonly after?: 0 } = {}): void =>
   servers.faults.add(where, { kind: 'break-off', ...fault });
 const saving = 'submitIntermediateSolution';

@@ -303,8 +303,12 @@ export class LiveExamSession {
     const asked = await this.#readAgain(question);
     const now = this.#current;
     if (!asked || now.kind !== 'question' || now.page.sequence !== question.page.sequence) return;
-    this.#phase = { ...now, token: question.token };
-    this.#log(`answer-save: shortly before the end, ${isSaved(now.page, save) ? 'saved' : 'not saved'}`);
+    const saved = isSaved(now.page, save);
+    const { token, notice } = question;
+    // What was said above the question stays while it holds: without it, the options would move under the pointer.
+    const holds = notice !== undefined && !(saved && saysNotSaved.has(notice));
+    this.#phase = { ...now, token, ...(holds && { notice }) };
+    this.#log(`answer-save: shortly before the end, ${saved ? 'saved' : 'not saved'}`);
   }
 
   /** Goes where a step leads; right behind a save it needs no turn of its own. */
@@ -424,6 +428,7 @@ export class LiveExamSession {
   }
 }
 
+const saysNotSaved: ReadonlySet<QuestionNotice> = new Set(['save-rejected', 'recovered-not-saved']);
 const isSupported = ({ page }: QuestionPhase): boolean => page.question.kind === 'supported';
 const isOver = (kind: HopKind['kind']): boolean => kind === 'overview' || kind === 'results' || kind === 'finished';
 
