@@ -500,6 +500,12 @@ test('fields take no more than the platform does, nor does Tovilo put in more', 
   expect(fields.map((field) => field.getAttribute('maxlength'))).toEqual(['6', '30', '200']);
 });
 
+test('a double click opens the week that it is on, not the one that lies there then', async () => {
+  renderReports();
+  await userEvent.dblClick(await button(/^KW 21/), { position: { x: 120, y: 20 } });
+  expect(await screen.findByText(/^KW 21 · /, { selector: 'strong' })).toBeVisible();
+});
+
 test('a week asked for earlier does not take the place of the one on screen', async () => {
   const slow = later<ReturnType<typeof reportOf>>();
   const getBerichtsheftReport = vi.fn<Api['getBerichtsheftReport']>((id) =>
