@@ -507,3 +507,17 @@ test('whoever asks something no longer sees the question whether to delete, whic
   expect(await button('„Netze“ löschen')).toBeDisabled();
   expect(screen.queryByRole('button', { name: 'Löschen' })).toBeNull();
 });
+
+test('a question waits for the file that was just chosen for it', async () => {
+  let read = (): void => undefined;
+  const pickZuzChatFiles: Api['pickZuzChatFiles'] = () =>
+    new Promise((resolve) => (read = () => resolve(prepared(fileOf('a', 'Blatt.pdf')))));
+  const { sent } = renderChat({ api: { pickZuzChatFiles } });
+  await userEvent.click(await button('Datei hinzufügen'));
+  await ask('Was steht darin?');
+  expect(sent).not.toHaveBeenCalled();
+  read();
+  await screen.findByText('Blatt.pdf');
+  await userEvent.type(await field(), '{Enter}');
+  expect(sent.mock.lastCall?.[0]).toMatchObject({ text: 'Was steht darin?', attachments: ['a'] });
+});

@@ -25,12 +25,13 @@ interface ChatComposerProps {
 export function ChatComposer({ chat, ready, streaming }: ChatComposerProps) {
   const t = useTexts();
   const draft = useWatched(chat.draft.state);
-  const { held, sending } = useWatched(chat.files.state);
+  const { held, sending, choosing } = useWatched(chat.files.state);
   const deleting = useWatched(chat.removals.state).removal !== null;
   const { text } = draft;
   const { attachments, messageMaxLength, history } = ready;
   const tooLarge = attachments.enabled && filesTooLarge(held, attachments);
-  const canSend = !streaming && !deleting && !tooLarge && text.trim() !== '' && text.length <= messageMaxLength;
+  const canSend =
+    !streaming && !deleting && !choosing && !tooLarge && text.trim() !== '' && text.length <= messageMaxLength;
 
   useEffect(() => chat.focus.questionShown(), [chat]);
   const submit = (event: SyntheticEvent) => {

@@ -179,8 +179,9 @@ export class Chat {
     const { text } = draft;
     if (!ready || this.isAnswering || this.removals.running || draft.isBlank || text.length > ready.messageMaxLength)
       return;
-    const { held } = this.files.state.get();
-    if (held.length > 0 && (!capability || filesTooLarge(held, capability))) return;
+    const { choosing, held } = this.files.state.get();
+    // A file that is still being looked at was meant to go along.
+    if (choosing || (held.length > 0 && (!capability || filesTooLarge(held, capability)))) return;
     draft.clear();
     this.failure.set(null);
     // While an answer runs, nothing is deleted.
