@@ -1,5 +1,7 @@
 import { act, screen } from '@testing-library/react';
+import { useState } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import {
   appScrolledToEnd,
   appScrollShows,
@@ -8,6 +10,7 @@ import {
   onAppScroll,
   scrollAppTo,
 } from './page/appScroller';
+import { dropStrayClicks } from './page/dropSecondClick';
 import { renderInWindow } from './testing/renderInWindow';
 import { useMinuteClock } from './page/useMinuteClock';
 import { useWindowTitle } from './page/useWindowTitle';
@@ -63,4 +66,36 @@ test('the scroller tells what can be seen, also where there is none', async () =
   scrollAppTo({ top: 20 });
   await scrolled;
   expect([seen(), appScrollTop(), appScrolledToEnd()]).toEqual([[false, true], 20, true]);
+});
+
+test('a double click presses nothing that its first click has brought under the pointer', async () => {
+  dropStrayClicks(document);
+  const [open, choose] = [vi.fn(), vi.fn()];
+  function Today() {
+    const [isInbox, setIsInbox] = useState(false);
+    return (
+      <>
+        {isInbox ? (
+          <button key="mail" onClick={open}>
+            Raumplan
+          </button>
+        ) : (
+          <button key="inbox" onClick={() => setIsInbox(true)}>
+            Posteingang
+          </button>
+        )}
+        <label>
+          <input type="checkbox" onChange={choose} /> Ungelesene
+        </label>
+      </>
+    );
+  }
+  renderInWindow(<Today />);
+  await userEvent.dblClick(screen.getByRole('button', { name: 'Posteingang' }));
+  expect(open).not.toHaveBeenCalled();
+  await userEvent.click(screen.getByRole('button', { name: 'Raumplan' }));
+  expect(open).toHaveBeenCalledOnce();
+  // What stays where it is takes both.
+  await userEvent.dblClick(screen.getByText('Ungelesene'));
+  expect(choose).toHaveBeenCalledTimes(2);
 });
