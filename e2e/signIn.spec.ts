@@ -66,12 +66,19 @@ test('closing the sign-in window, or the platform being away, ends the wait; a t
   running,
 }) => {
   const { app, page, servers } = running;
-  const answer = page.evaluate(login);
-  await (await windowAt(app, 'https://zudirav.test/')).getByLabel('Benutzername').waitFor();
-  await app.evaluate(({ BrowserWindow }) => {
-    for (const window of BrowserWindow.getAllWindows()) if (window.getParentWindow()) window.destroy();
-  });
-  expect(await answer).toMatchObject({ ok: false, code: 'cancelled' });
+  for (const way of ['destroy', 'close'] as const) {
+    const answer = page.evaluate(login);
+    const platform = await windowAt(app, 'https://zudirav.test/');
+    await platform.getByLabel('Benutzername').waitFor();
+    // Tovilo's window cannot be used before this one is gone, so its page has no say.
+    await platform.evaluate(() => window.addEventListener('beforeunload', (event) => event.preventDefault()));
+    const closed = platform.waitForEvent('close');
+    await app.evaluate(({ BrowserWindow }, how) => {
+      for (const window of BrowserWindow.getAllWindows()) if (window.getParentWindow()) window[how]();
+    }, way);
+    expect(await answer).toMatchObject({ ok: false, code: 'cancelled' });
+    await closed;
+  }
 
   servers.faults.add('login.php', { kind: 'break-off' }, 9);
   expect(await page.evaluate(login)).toMatchObject({ ok: false, code: 'offline' });

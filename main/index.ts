@@ -364,7 +364,8 @@ app.on('web-contents-created', (_event, page) =>
     openExternal: openLink,
     freedomOf,
     unloadGoesAhead: (objecting) => {
-      if (quit.installing) return true;
+      // Until a modal window is gone, the one below it cannot be used.
+      if (quit.installing || BrowserWindow.fromWebContents(objecting)?.isModal()) return true;
       if (otherWindows.refused(objecting) || objecting !== mainWindow.page) return false;
       if (!quit.quitting) logAs('[Quit]')('The window stays on its page: something in it is unsaved.');
       return quit.quitting;
