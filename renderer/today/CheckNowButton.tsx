@@ -1,10 +1,10 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { sources } from '../../bridge/workspace';
 import { IconButton } from '../kit/IconButton';
 import { useTexts } from '../kit/texts/texts';
 import { useToast } from '../kit/useToast';
 import { useSnapshots } from '../workspace/useSnapshots';
-import { checkNowOutcome, checksDone, type StartedCheck } from './checkNow';
+import { checkNowOutcome, checksDone, noneAnswered, type StartedCheck } from './checkNow';
 
 /** A check that never ends must not hold the button for good. */
 const longestMs = 3 * 60_000;
@@ -15,7 +15,16 @@ export function CheckNowButton({ disabled }: { readonly disabled: boolean }) {
   const toast = useToast();
   const snapshots = useSnapshots();
   const [started, setStarted] = useState<readonly StartedCheck[] | null>(null);
-  if (started && checksDone(started, snapshots)) setStarted(null);
+  const [unanswered, setUnanswered] = useState<readonly StartedCheck[] | null>(null);
+  if (started && checksDone(started, snapshots)) {
+    setStarted(null);
+    if (noneAnswered(started, snapshots)) setUnanswered(started);
+  }
+
+  const tellFailure = useEffectEvent(() => toast.info(t('today.checkFailed')));
+  useEffect(() => {
+    if (unanswered) tellFailure();
+  }, [unanswered]);
 
   useEffect(() => {
     if (!started) return;

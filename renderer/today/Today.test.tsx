@@ -43,6 +43,31 @@ test('changed notices lead to the class and back to the same place', async () =>
   await waitFor(() => expect(row).toHaveFocus());
 });
 
+test('a check that zUdirav did not answer does not end as if there were nothing new', async () => {
+  let change: Parameters<Api['onSnapshotsChanged']>[0] = () => undefined;
+  const onSnapshotsChanged: Api['onSnapshotsChanged'] = (listener) => {
+    change = listener;
+    return () => undefined;
+  };
+  await openWorkspace({ api: { checkNow: () => ok({ started: true }), onSnapshotsChanged } });
+  const known = await window.api.getSnapshots();
+  if (!known.ok) throw new Error(known.error);
+  const { inbox, exams, materials } = known.data;
+  await press('Jetzt prüfen');
+  await screen.findByRole('button', { name: 'Wird geprüft…' });
+  const offline = { attemptedAt: 2, problem: 'offline' } as const;
+  act(() =>
+    change({
+      ...known.data,
+      inbox: { ...inbox, ...offline },
+      exams: { ...exams, ...offline },
+      materials: { ...materials, ...offline },
+    }),
+  );
+  expect(await screen.findByText('Gerade nicht möglich.')).toBeVisible();
+  expect(screen.getByRole('button', { name: 'Jetzt prüfen' })).toBeEnabled();
+});
+
 test('the inbox stands aside when the day’s news are not to be together', async () => {
   const preferences = { weather: false, city: null, digest: false, motion: 'reduced' } as const;
   await openWorkspace({ unread: 2, api: { getDailyPreferences: () => ok(preferences) } });

@@ -36,3 +36,10 @@ export const checksDone = (started: readonly StartedCheck[], snapshots: Workspac
     const tooLarge = source === 'materials' && snapshots.materials.capability === 'too-large';
     return tooLarge || (!checking && attemptedAt !== attemptedAtBefore);
   });
+
+/** Whether zUdirav answered none of them: nobody knows then whether there is something new. */
+export const noneAnswered = (started: readonly StartedCheck[], snapshots: WorkspaceSnapshots | null): boolean =>
+  started.every(({ source }) => {
+    const problem = snapshots?.[source].problem;
+    return problem === 'offline' || problem === 'ecampus-unavailable';
+  });
