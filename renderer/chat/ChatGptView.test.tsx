@@ -358,10 +358,18 @@ test('a study draft waits for the answer, and gives way to a question written me
   stream(started);
   await userEvent.type(await field(), 'Eigenes');
   expect(draftState()).toBe('edited');
+  // The frame has asked whether it may take the place of that.
   show({ study: study(2) });
   stream({ type: 'done', stopped: false });
+  await screen.findByDisplayValue(/^Ich lerne aktuell im Modul „Netze“/);
+
+  await userEvent.type(await field(), '{Enter}');
+  stream(started);
+  show({ study: study(3) });
+  await userEvent.type(await field(), 'Später');
+  stream({ type: 'done', stopped: false });
   await button('Senden');
-  expect(await field()).toHaveValue('Eigenes');
+  expect(await field()).toHaveValue('Später');
   await userEvent.keyboard('{Alt>}{ArrowLeft}{/Alt}');
   expect(onShow).toHaveBeenCalledWith('today');
 });

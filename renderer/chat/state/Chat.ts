@@ -238,8 +238,13 @@ export class Chat {
     this.listOpen.set(false);
     this.focus.toQuestion();
     if (request.mode === 'keep') return;
-    if (this.isAnswering) this.#studyLater = request;
-    else this.#takeStudy(request.handoff);
+    if (!this.isAnswering) {
+      this.#takeStudy(request.handoff);
+      return;
+    }
+    this.#studyLater = request;
+    // Its place is free from now on: what stands there when the answer ends was written later.
+    this.draft.clear();
   }
 
   signInChanged(generation: number): void {
