@@ -230,6 +230,19 @@ test('handing in saves what is open first; where that fails, nothing is handed i
   expect([submitBerichtsheftReport.mock.calls, getBerichtsheft.mock.calls.length]).toEqual([[['100']], 1]);
 });
 
+test('whoever saves once more while being asked about handing in still hands in', async () => {
+  const saving = later<BerichtsheftReport>();
+  const { submitBerichtsheftReport } = renderReports({ api: { saveBerichtsheftReport: () => saving.answered } });
+  await openThisWeek();
+  await write('Letzter Satz');
+  await userEvent.click(await button('Einreichen'));
+  await dialog();
+  await userEvent.keyboard('{Control>}s{/Control}');
+  await answer('Einreichen');
+  await saving.give(ok(reportOf()));
+  await waitFor(() => expect(submitBerichtsheftReport).toHaveBeenCalledOnce());
+});
+
 test('an unconfirmed submission is looked for, not sent again', async () => {
   const { getBerichtsheft, getBerichtsheftReport, submitBerichtsheftReport } = renderReports();
   await openThisWeek();

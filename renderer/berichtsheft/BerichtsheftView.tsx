@@ -112,7 +112,8 @@ function UnsavedReport() {
   useWindowKeys(isOpen, (event) => {
     if (!(event.ctrlKey || event.metaKey) || event.altKey || event.shiftKey || event.key.toLowerCase() !== 's') return;
     event.preventDefault();
-    if (!event.repeat) void book.save();
+    // Handing in saves as well, and would not begin beside another save.
+    if (!event.repeat && !book.state.get().asking) void book.save();
   });
   return null;
 }
