@@ -164,15 +164,21 @@ test('a test that is gone is no open exam', async () => {
   if (object) repository.add(object, folder.refId);
 });
 
-test('an attempt that runs is neither failed nor over, whatever the results call it', async () => {
+test('an attempt that runs is neither judged nor over, whatever the results call it', async () => {
   const refId = refIdOf('Fachenglisch');
+  const { questions } = exams.test(refId);
   exams.test(refId).results = 'from-start';
-  exams.start(refId, people.named('azeidler'));
-  const exam = (await getExams(client, { keeper })).find((each) => each.refId === refId);
-  expect(exam).toMatchObject({ status: 'open', info: { player: 'resume' }, result: { attempts: [{ number: 1 }] } });
-  for (const verdict of ['passed', 'grade', 'message']) expect(exam?.result).not.toHaveProperty(verdict);
+  const attempt = exams.start(refId, people.named('azeidler'));
+  const read = async () => (await getExams(client, { keeper })).find((each) => each.refId === refId);
+  for (const answered of [[], questions]) {
+    for (const { id, solution } of answered) attempt.answers.set(id, solution);
+    const exam = await read();
+    expect(exam).toMatchObject({ status: 'open', info: { player: 'resume' }, result: { attempts: [{ number: 1 }] } });
+    for (const verdict of ['passed', 'grade', 'message']) expect(exam?.result).not.toHaveProperty(verdict);
+  }
+  attempt.answers.clear();
   exams.finish(refId, people.named('azeidler'));
-  expect((await getExams(client, { keeper })).find((each) => each.refId === refId)?.status).toBe('failed');
+  expect((await read())?.status).toBe('failed');
 });
 
 test('an exam that can be taken again only later has its result all the same', async () => {

@@ -32,8 +32,8 @@ async function readExam(client: IliasClient, listed: ExamRecord, now: number): P
       client.throwIfEnded();
       const page = await fetchTestPage(client, exam.refId, resultsUrl, exam.infoUrl);
       const result = parseExamResults(page, baseUrl);
-      // A running attempt is called failed from its first moment on, with a grade and in words.
-      const isEarly = result.passed === false && info.player === 'resume';
+      // A running attempt is judged from its first moment on: as failed, until enough answers are right.
+      const isEarly = info.player === 'resume' && (result.passed === false || !info.attemptsMade);
       exam = withStatus({ ...exam, result: isEarly ? without(result, 'passed', 'grade', 'message') : result }, now);
     }
     return { ...without(exam, 'error'), readAt: Date.now() };
