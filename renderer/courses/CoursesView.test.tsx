@@ -1,6 +1,7 @@
 import { screen, waitFor, within } from '@testing-library/react';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import type { Api } from '../../bridge';
 import type { RepositoryItem } from '../../bridge/courses';
 import { courseOf, itemOf } from './testing/items';
 import { holding, renderCourses } from './testing/renderCourses';
@@ -162,6 +163,29 @@ test('a double click opens the folder that it is on, and shows the file that it 
   await userEvent.dblClick(await option(/Plan/));
   expect(await screen.findByRole('dialog', { name: 'Datei' })).toBeVisible();
   expect(getContents.mock.calls.flat()).toEqual(['1', '11']);
+});
+
+test('a key that is held opens one folder, and nothing in it', async () => {
+  const openFile = vi.fn<Api['openFile']>(() => new Promise(() => undefined));
+  const inside = (refId: string) =>
+    holding(refId === '1' ? itemOf('11', 'fold', 'Routing') : itemOf('111', 'file', 'Tag 08'));
+  renderCourses({ courses, contents: inside, api: { openFile } });
+  const holdFrom = async (name: string) => {
+    await userEvent.keyboard('{Alt>}{ArrowLeft}{/Alt}');
+    await waitFor(() => expect(document.activeElement).toHaveTextContent(name));
+    await userEvent.keyboard('{Enter>9/}');
+  };
+  (await option(/Netzwerke/)).focus();
+  for (const next of ['Routing', 'Tag 08']) {
+    await userEvent.keyboard('{Enter}');
+    await waitFor(() => expect(document.activeElement).toHaveTextContent(next));
+  }
+  await holdFrom('Routing');
+  await waitFor(() => expect(document.activeElement).toHaveTextContent('Tag 08'));
+  expect(openFile).not.toHaveBeenCalled();
+  await userEvent.keyboard('{Alt>}{ArrowLeft}{/Alt}');
+  await holdFrom('Netzwerke');
+  expect(await heading('Netzwerke')).toBeVisible();
 });
 
 test('a folder that is not open yet is closed in the tree, too', async () => {

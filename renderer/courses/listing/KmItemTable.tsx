@@ -140,7 +140,8 @@ export function KmItemTable(props: KmItemTableProps) {
     const row = rows[focused];
     if (row && event.key === 'Enter') {
       event.preventDefault();
-      if (!row.disabled) onActivate(row.item);
+      // A key that is still held has opened the folder that this lies in.
+      if (!row.disabled && !event.repeat) onActivate(row.item);
       return;
     }
     // After a click that opened the folder the list itself has the focus.

@@ -41,6 +41,8 @@ export function TileGrid({ label, folderKey, tiles }: TileGridProps) {
 
   const typed = (event: KeyboardEvent<HTMLElement>) => {
     if (event.altKey || event.ctrlKey || event.metaKey) return;
+    // A key that is still held has opened the folder that these lie in.
+    if (event.key === 'Enter' && event.repeat) event.preventDefault();
     const buttons = [...(grid.current?.querySelectorAll<HTMLButtonElement>('[data-folder-id]:enabled') ?? [])];
     const current = buttons.findIndex((one) => one === document.activeElement);
     const top = buttons[0]?.offsetTop;
