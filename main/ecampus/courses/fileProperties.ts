@@ -30,12 +30,15 @@ const numberedDate = /\d{2}\.\d{2}\.\d{4}(?:\s+\d{2}:\d{2})?/;
 /** Only where the property says nothing else: a period in which the object is available has dates too. */
 const writtenDate = /^(?:\d{1,2}\.\s*\p{L}{3,}\.?\s+\d{4}|heute|gestern|today|yesterday)(?:,?\s+\d{1,2}:\d{2})?$/iu;
 
+/** "2024-03-05" as lists show it. */
+export const shownDay = (date: string): string => date.split('-').reverse().join('.');
+
 function updatedAtOf(text: string, today: string): string | undefined {
   const numbered = numberedDate.exec(text)?.[0].replace(/\s+/, ' ');
   if (numbered !== undefined || !writtenDate.test(text)) return numbered;
   const moment = parseWrittenDate(text, today);
   if (!moment) return undefined;
-  const day = moment.date.split('-').reverse().join('.');
+  const day = shownDay(moment.date);
   return moment.time === undefined ? day : `${day} ${moment.time}`;
 }
 

@@ -76,6 +76,13 @@ describe('a folder as a list', () => {
     expect(item).not.toHaveProperty('downloadUrl');
   });
 
+  test('a meeting keeps its day also when that has passed', async () => {
+    const meeting = (title: string): string => row(`<a href="?ref_id=30">${title}</a>`, { icon: 'sess', id: '30' });
+    const titleOf = async (title: string) => (await read(meeting(title)))[0]?.title;
+    expect(await titleOf('Morgen, 08:00 - 09:30: Routing')).toBe('02.03.2024, 08:00 - 09:30: Routing');
+    expect(await titleOf('Heute und morgen: Labor')).toBe('Heute und morgen: Labor');
+  });
+
   test('puts the materials of a meeting after it, and reads nothing else within an object', async () => {
     const materials = row('<a href="goto.php?target=file_31_download">Ablauf.pdf</a>', { id: '31' });
     const html =

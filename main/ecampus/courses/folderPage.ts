@@ -1,9 +1,9 @@
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import type { RepositoryItem } from '../../../bridge/courses';
-import { todayInBerlin } from '../berlin';
+import { parseWrittenDate, todayInBerlin } from '../berlin';
 import type { Page } from '../page';
 import { textOf } from '../pageText';
-import { extensionOf, readFileProperties } from './fileProperties';
+import { extensionOf, readFileProperties, shownDay } from './fileProperties';
 import { eachListedObject, type ListedObject } from './listedObjects';
 import { resolveUrl } from './objectLinks';
 import { objectWord } from './objectType';
@@ -64,8 +64,16 @@ function takeItem(items: Map<string, RepositoryItem>, reader: Reader, object: Li
   if (!items.has(id)) items.set(id, readItem(reader, object, id));
 }
 
+/** The title of a meeting begins with its day. "Morgen" is true only today, and the list may be on screen for longer. */
+const datedTitle = (title: string, today: string): string =>
+  title.replace(/^(?:heute|gestern|morgen|today|yesterday|tomorrow)(?=,)/i, (word) => {
+    const day = parseWrittenDate(word, today)?.date;
+    return day === undefined ? word : shownDay(day);
+  });
+
 function readItem({ origin, parentId, today }: Reader, object: ListedObject, id: string): RepositoryItem {
-  const { title, type } = object;
+  const { type } = object;
+  const title = type === 'sess' ? datedTitle(object.title, today) : object.title;
   const url = resolveUrl(origin, addressOf(object, id));
   const item: Writable<RepositoryItem> = { id, parentId, type, title, url, downloadAdvertised: false };
   const description = textOf(object.first('.il-item-description, .il_Description'));
