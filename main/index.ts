@@ -5,6 +5,7 @@ import type { SessionState } from '../bridge';
 import { validDiscordInvite } from '../bridge/community';
 import { addresses } from './addresses';
 import { appUrlCheck } from './app/window/appPage';
+import { askToLeave } from './app/pages/askToLeave';
 import { freedomOf, prepareBrowserSessions } from './app/pages/browserSessions';
 import { openEcampusWindow } from './app/pages/ecampusWindow';
 import { exitApp, type ExitSteps } from './app/leaving/exitApp';
@@ -364,9 +365,12 @@ app.on('web-contents-created', (_event, page) =>
     openExternal: openLink,
     freedomOf,
     unloadGoesAhead: (objecting) => {
+      const window = BrowserWindow.fromWebContents(objecting);
       // Until a modal window is gone, the one below it cannot be used.
-      if (quit.installing || BrowserWindow.fromWebContents(objecting)?.isModal()) return true;
-      if (otherWindows.refused(objecting) || objecting !== mainWindow.page) return false;
+      if (quit.installing || window?.isModal()) return true;
+      if (otherWindows.refused(objecting)) return false;
+      // A site in the window asks by itself.
+      if (objecting !== mainWindow.page) return window !== null && askToLeave(window, texts);
       if (!quit.quitting) logAs('[Quit]')('The window stays on its page: something in it is unsaved.');
       return quit.quitting;
     },

@@ -1,5 +1,5 @@
 import { once } from 'node:events';
-import { dialog, WebContentsView, type Rectangle, type WebContents, type WebPreferences } from 'electron';
+import { WebContentsView, type Rectangle, type WebContents, type WebPreferences } from 'electron';
 import {
   embeddedSites,
   siteClosed,
@@ -11,6 +11,7 @@ import { errorDetail } from '../../errors';
 import type { Log } from '../../log';
 import type { MainTexts } from '../../texts';
 import { parseUrl } from '../../urls';
+import { askToLeave } from '../pages/askToLeave';
 import type { MainWindow } from '../window/mainWindow';
 import { within } from '../within';
 import type { Surface } from './embeddedSites';
@@ -305,23 +306,9 @@ export class EmbeddedViews {
     this.#changed(site);
   }
 
-  /** A page wants to keep the person from leaving it. The answer cannot wait: the page is unloaded, or not, right after. */
   #letsGo(): boolean {
     const { mainWindow, quitting, texts } = this.options;
-    if (quitting() || !mainWindow.window) return false;
-    const leave = 0;
-    const stay = 1;
-    const answer = dialog.showMessageBoxSync(mainWindow.window, {
-      type: 'question',
-      title: 'Tovilo',
-      message: texts.t('embedded.leaveTitle'),
-      detail: texts.t('embedded.leaveText'),
-      buttons: [texts.t('embedded.leave'), texts.t('embedded.stay')],
-      defaultId: stay,
-      cancelId: stay,
-      noLink: true,
-    });
-    return answer === leave;
+    return !quitting() && mainWindow.window !== undefined && askToLeave(mainWindow.window, texts);
   }
 
   #leftScreen(site: EmbeddedSite): void {
