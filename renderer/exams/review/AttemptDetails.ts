@@ -1,5 +1,6 @@
 import type { IpcResult } from '../../../bridge';
 import { attemptKey, type ExamAttemptKey, type ExamEvaluation, type QuestionSolution } from '../../../bridge/review';
+import { awaitsSignIn } from '../../kit/session/sessionRules';
 import { errorText } from '../../kit/texts/errorText';
 import { Watched } from '../../kit/watched';
 
@@ -8,6 +9,8 @@ export type Loading<Data> = 'loading' | IpcResult<Data>;
 /** Whether it is there to be shown. */
 export const isHeld = (loaded: Loading<unknown> | undefined): boolean =>
   loaded !== undefined && loaded !== 'loading' && loaded.ok;
+
+const isExpired = (loaded: Loading<unknown> | undefined): boolean => loaded !== 'loading' && awaitsSignIn(loaded);
 
 /** What the window has of one attempt. */
 export interface AttemptDetails {
@@ -124,6 +127,16 @@ export class AttemptDetailsStore {
   /** The answer that is on its way still comes. */
   stopLoadAll(attempt: ShownAttempt): void {
     this.#workOn(attempt).stopAll = true;
+  }
+
+  /** What an expired sign-in kept from loading counts as never asked for, on screen or not. */
+  forgetExpired(): void {
+    const kept = [...this.#all.get()].map(([key, { evaluation, solutions, loadingAll }]) => {
+      const others = Object.entries(solutions).filter(([, solution]) => !isExpired(solution));
+      const details = { solutions: Object.fromEntries(others), loadingAll };
+      return [key, evaluation === undefined || isExpired(evaluation) ? details : { ...details, evaluation }] as const;
+    });
+    this.#all.set(new Map(kept));
   }
 
   #workOn(attempt: ShownAttempt): Work {

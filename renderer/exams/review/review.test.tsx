@@ -156,6 +156,20 @@ test('an answer that failed can be tried again; one that waits for the sign-in g
   expect(await screen.findByText('Antwort 1')).toBeVisible();
 });
 
+test('what an expired sign-in kept from loading comes after the next one, also where nobody looked at it then', async () => {
+  const { answer, getExamEvaluation, resume } = await openExam();
+  await press('Antworten ansehen');
+  await answer('1', expired);
+  await press('Nächste Frage');
+  await answer('2');
+  expect(await screen.findByText('Antwort 2')).toBeVisible();
+  resume();
+  await press('Vorherige Frage');
+  await answer('1');
+  expect(await screen.findByText('Antwort 1')).toBeVisible();
+  expect(getExamEvaluation).toHaveBeenCalledTimes(1);
+});
+
 test('an evaluation that cannot be loaded says so, and one without mistakes too', async () => {
   const { getExamEvaluation } = await openExam(offline);
   expect(await screen.findByText('Die Auswertung konnte nicht geladen werden.')).toBeVisible();

@@ -2,13 +2,12 @@ import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 're
 import type { ExamRecord } from '../../../bridge/exams';
 import { detailsAttemptOf } from '../../../bridge/review';
 import { appScrollTop, scrollAppTo } from '../../kit/page/appScroller';
-import { awaitsSignIn } from '../../kit/session/sessionRules';
 import { useTexts } from '../../kit/texts/texts';
 import { useArrowKeys } from '../../kit/page/useArrowKeys';
 import { useRetryAfterSignIn } from '../../kit/session/useRetryAfterSignIn';
 import { useToast } from '../../kit/useToast';
 import { useWatched } from '../../kit/watched';
-import { AttemptDetailsStore, keyOf, type Loading, type ShownAttempt } from './AttemptDetails';
+import { AttemptDetailsStore, keyOf, type ShownAttempt } from './AttemptDetails';
 import { visibleRows, type ReviewFilter } from './evaluation';
 
 /** The review on screen, with the exam as it was when it was opened. */
@@ -26,8 +25,6 @@ function shownAttemptOf(exam: ExamRecord): ShownAttempt | undefined {
   const attempt = detailsAttemptOf(exam);
   return attempt && { ...attempt, running: exam.info?.player === 'resume', points: exam.result?.points };
 }
-
-const failureOf = (loaded: Loading<unknown> | undefined) => (loaded === 'loading' ? undefined : loaded);
 
 /** The evaluation of the exam whose details are shown, and the review that it opens. */
 export function useReview(active: boolean, shown: ExamRecord | undefined) {
@@ -65,8 +62,7 @@ export function useReview(active: boolean, shown: ExamRecord | undefined) {
     const timer = setTimeout(() => loadLater(wanted), settleMs);
     return () => clearTimeout(timer);
   }, [wanted]);
-  useRetryAfterSignIn(awaitsSignIn(failureOf(evaluation)), retryEvaluation);
-  useRetryAfterSignIn(awaitsSignIn(failureOf(solution)), () => selected && loadSolution(selected.questionId));
+  useRetryAfterSignIn(true, () => store.forgetExpired());
 
   const change = (next: Partial<Pick<OpenReview, 'questionId' | 'filter'>>) =>
     setReview((open) => open && { ...open, ...next });
