@@ -25,7 +25,12 @@ export function ReviewActions({ rows, details, onLoadAll, onStopLoadAll, onRefre
   return (
     <>
       {loadingAll ? (
-        <ActionButton type="button" title={t('review.stopLoading')} onClick={onStopLoadAll}>
+        <ActionButton
+          type="button"
+          title={t('review.stopLoading')}
+          // The second press of a double click was meant for the button that began it.
+          onClick={({ detail }) => detail < 2 && onStopLoadAll()}
+        >
           <Spinner />
           {t('review.loadingAnswers', loadingAll)}
           <CountBadge variant="button">{t('review.stop')}</CountBadge>

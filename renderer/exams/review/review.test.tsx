@@ -110,7 +110,7 @@ test('all answers load one after the other until someone stops it', async () => 
   const { answer, getQuestionSolution } = await openExam(evaluated(rows, [solutionOf('1')]));
   await press('Antworten ansehen');
   expect(await screen.findByText('Antwort 1')).toBeVisible();
-  await press(/^Alle Antworten laden\s*2$/);
+  await userEvent.dblClick(await screen.findByRole('button', { name: /^Alle Antworten laden\s*2$/ }));
   await answer('2');
   await press(/^Antworten 1 \/ 2\s*Anhalten$/);
   await answer('3', offline);
