@@ -74,7 +74,11 @@ test('a window that is loaded anew over its question about unsaved work does not
     });
     await window.api.setUnsavedWork(true);
   });
-  await app.evaluate(({ app: inside }) => void setImmediate(() => inside.quit()));
+  await app.evaluate(({ app: inside, dialog }) => {
+    // A busy machine may take so long that the app asks by itself.
+    dialog.showMessageBox = () => new Promise(() => undefined);
+    setImmediate(() => inside.quit());
+  });
   expect((await gone)[0]).toBe(0);
 });
 
