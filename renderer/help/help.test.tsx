@@ -37,9 +37,10 @@ test('F1 opens help for the screen, a search finds an article, and the way back 
   expect(within(panel).getAllByRole('heading', { level: 4 })[0]).toHaveTextContent('Kursmaterial');
 
   // Words that come together with their line are not read out.
-  const told = within(panel).getByRole('status');
+  expect(within(panel).getByRole('status')).toBeEmptyDOMElement();
+  const heard = listen();
   await userEvent.keyboard('bericht einreichen');
-  expect(told).toHaveTextContent('1 Treffer');
+  await waitFor(() => expect(heard).toContain('1 Treffer'));
   await userEvent.keyboard('{ArrowDown}{Enter}');
   expect(within(panel).getByRole('heading', { name: 'Speichern und Einreichen' })).toHaveFocus();
   expect(within(panel).getByText(/^Die Tour dazu startest du im Bereich „Berichtsheft“/)).toBeVisible();
@@ -48,8 +49,9 @@ test('F1 opens help for the screen, a search finds an article, and the way back 
 
   await userEvent.keyboard('{F1}xyz{Escape}');
   expect(search()).toHaveValue('');
+  const before = heard.length;
   await userEvent.keyboard('?!');
-  expect(told).toHaveTextContent('Keine Treffer');
+  await waitFor(() => expect(heard.slice(before)).toContain('Keine Treffer'));
   await userEvent.keyboard('{Escape}{Escape}');
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 });
