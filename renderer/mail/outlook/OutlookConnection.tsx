@@ -31,7 +31,11 @@ export function OutlookConnection({ inSettings = false }: OutlookConnectionProps
   ].join(' ');
 
   const actions = connecting ? (
-    <ActionButton type="button" onClick={() => void store.giveUpOutlook()}>
+    <ActionButton
+      type="button"
+      // The second press of a double click was meant for the button that connects.
+      onClick={({ detail }) => detail < 2 && void store.giveUpOutlook()}
+    >
       {t('common.cancel')}
     </ActionButton>
   ) : account ? (

@@ -171,6 +171,18 @@ test('whoever has connected an account goes on in its list', async () => {
   await waitFor(() => expect(screen.getByRole('heading', { name: /Posteingang/ })).toHaveFocus());
 });
 
+test('a double click connects, and does not give up at once', async () => {
+  const { api, store } = open();
+  await row('Betreff a');
+  api.outlookConnect.mockReturnValue(new Promise(() => undefined));
+  act(() => store.resetOutlook());
+  await userEvent.dblClick(screen.getByRole('button', { name: 'Outlook-Konto verbinden' }));
+  await screen.findByRole('button', { name: 'Abbrechen' });
+  expect(api.outlookDisconnect).not.toHaveBeenCalled();
+  await press('Abbrechen');
+  expect(api.outlookDisconnect).toHaveBeenCalledExactlyOnceWith('sign-in');
+});
+
 test('an answer to a message is the one message that is being written, shown again when it was put away', async () => {
   const { api } = open();
   await userEvent.click(await row('Betreff b'));

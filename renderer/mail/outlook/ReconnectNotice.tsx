@@ -18,7 +18,12 @@ export function ReconnectNotice({ className }: { readonly className?: string | u
       className={className}
       action={
         connecting ? (
-          <ActionButton type="button" className="btn-sm" onClick={() => void store.giveUpOutlook()}>
+          <ActionButton
+            type="button"
+            className="btn-sm"
+            // The second press of a double click was meant for the button that connects.
+            onClick={({ detail }) => detail < 2 && void store.giveUpOutlook()}
+          >
             {t('common.cancel')}
           </ActionButton>
         ) : (
