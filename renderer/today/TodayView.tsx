@@ -4,6 +4,7 @@ import { ClassView } from '../class/ClassView';
 import { useLastingNotices } from '../class/useLastingNotices';
 import type { PathEntry } from '../kit/path';
 import { RefreshButton } from '../kit/RefreshButton';
+import { ResumesContext } from '../kit/session/sessionContexts';
 import { useTexts } from '../kit/texts/texts';
 import { TopBarContent } from '../kit/TopBarContent';
 import { useBackNavigation } from '../kit/page/useBackNavigation';
@@ -55,10 +56,16 @@ export function TodayView({
 
   useEffect(() => onClassSectionChange(section), [onClassSectionChange, section]);
   const isHome = active && !inClass;
-  const retryClass = useEffectEvent(classData.retryMissing);
+  const lookAgain = useEffectEvent(classData.lookAgain);
+  const resumes = useContext(ResumesContext);
   useEffect(() => {
-    if (isHome) retryClass();
-  }, [isHome]);
+    if (!isHome) return;
+    const look = () => lookAgain();
+    look();
+    // Somebody comes back to a window that was left open.
+    window.addEventListener('focus', look);
+    return () => window.removeEventListener('focus', look);
+  }, [isHome, resumes]);
   useBackNavigation(active && inClass, () => {
     views.showHome();
     return true;

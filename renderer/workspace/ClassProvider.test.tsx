@@ -1,6 +1,7 @@
 import { act, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
-import type { Api } from '../../bridge';
+import type { Api, IpcResult } from '../../bridge';
+import type { ClassNotices } from '../../bridge/class';
 import { renderInWindow } from '../kit/testing/renderInWindow';
 import { ClassProvider } from './ClassProvider';
 import { useClassData } from './useClassData';
@@ -8,16 +9,21 @@ import { useClassData } from './useClassData';
 afterEach(() => void vi.useRealTimers());
 
 function Today() {
-  const { notices, retryMissing } = useClassData();
+  const { notices, lookAgain } = useClassData();
   return (
-    <button type="button" onClick={retryMissing}>
+    <button type="button" onClick={lookAgain}>
       {notices?.ok ? notices.data.group.title : 'Keine Klasse'}
     </button>
   );
 }
 
+const classCalled = (title: string): IpcResult<ClassNotices> => ({
+  ok: true,
+  data: { group: { refId: '7', title }, announcements: [], members: [], representatives: [], buildings: {} },
+});
+
 test('a class that could not be read is tried again after a minute, then whenever somebody looks', async () => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'], now: new Date(2026, 2, 4, 9) });
   const getClassNotices = vi.fn<Api['getClassNotices']>(() =>
     Promise.resolve({ ok: false, code: 'ecampus-unavailable', error: '' }),
   );
@@ -39,20 +45,25 @@ test('a class that could not be read is tried again after a minute, then wheneve
   await pass(600_000);
   expect(getClassNotices).toHaveBeenCalledTimes(2);
 
-  getClassNotices.mockResolvedValue({
-    ok: true,
-    data: {
-      group: { refId: '7', title: 'FISI 25-A' },
-      announcements: [],
-      members: [],
-      representatives: [],
-      buildings: {},
-    },
-  });
+  getClassNotices.mockResolvedValue(classCalled('FISI 25-A'));
   look();
   await pass(0);
   expect(screen.getByRole('button')).toHaveTextContent('FISI 25-A');
   await pass(600_000);
   look();
   expect(getClassNotices).toHaveBeenCalledTimes(3);
+
+  // The window is still open on the next day. What cannot be read anew stays.
+  const day = 24 * 3_600_000;
+  getClassNotices.mockResolvedValue({ ok: false, code: 'session-expired', error: '' });
+  await pass(day);
+  look();
+  await pass(0);
+  expect(screen.getByRole('button')).toHaveTextContent('FISI 25-A');
+  getClassNotices.mockResolvedValue(classCalled('FISI 25-B'));
+  look();
+  await pass(0);
+  expect(screen.getByRole('button')).toHaveTextContent('FISI 25-B');
+  look();
+  expect(getClassNotices).toHaveBeenCalledTimes(5);
 });

@@ -2,7 +2,9 @@ import { useCallback, useEffect, useMemo, useRef, useState, type ReactNode } fro
 import type { IpcResult } from '../../bridge';
 import type { ClassNotices } from '../../bridge/class';
 import type { FeedbackStatus } from '../../bridge/profile';
+import { awaitsSignIn } from '../kit/session/sessionRules';
 import { useIpcResource } from '../kit/session/useIpcResource';
+import { readToday } from '../kit/texts/freshness';
 import { FeedbackStatusReader } from './FeedbackStatusReader';
 import { ClassContext, type ClassData } from './useClassData';
 
@@ -20,7 +22,7 @@ const mayPass = (answer: IpcResult<ClassNotices> | null): boolean =>
 /**
  * Reads the class's page, once for each workspace and again when asked. Where no class is known yet, nothing on screen
  * offers to try again: a failure that may pass is followed by another try after a minute, and then whenever somebody
- * looks at Today.
+ * looks at Today. Who never closes the app sees there what the trainers wrote on the next days, too.
  */
 export function ClassProvider({ children }: { readonly children: ReactNode }) {
   const [{ classRefId, readAt }, setLastRead] = useState<LastRead>({ classRefId: null, readAt: null });
@@ -29,12 +31,12 @@ export function ClassProvider({ children }: { readonly children: ReactNode }) {
     () => new FeedbackStatusReader({ read: () => window.api.getFeedbackStatus(), onChange: setFeedback }),
   );
   const askedAt = useRef(0);
-  const { result: notices, reload } = useIpcResource(() => window.api.getClassNotices(), {
-    onResult: (answer) => {
-      askedAt.current = Date.now();
-      if (answer.ok) setLastRead({ classRefId: answer.data.group.refId, readAt: Date.now() });
-    },
-  });
+  const take = useCallback((answer: IpcResult<ClassNotices>) => {
+    // What waits for a new sign-in has not been asked.
+    askedAt.current = awaitsSignIn(answer) ? 0 : Date.now();
+    if (answer.ok) setLastRead({ classRefId: answer.data.group.refId, readAt: Date.now() });
+  }, []);
+  const { result: notices, reload, set } = useIpcResource(() => window.api.getClassNotices(), { onResult: take });
 
   useEffect(() => {
     reader.attach();
@@ -42,9 +44,16 @@ export function ClassProvider({ children }: { readonly children: ReactNode }) {
   }, [reader]);
 
   const isMissing = classRefId === null && mayPass(notices);
-  const retryMissing = useCallback(() => {
-    if (isMissing && Date.now() - askedAt.current >= shortestGapMs) reload();
-  }, [isMissing, reload]);
+  const lookAgain = useCallback(async () => {
+    if (Date.now() - askedAt.current < shortestGapMs) return;
+    if (isMissing) reload();
+    if (readAt === null || readToday(readAt, Date.now())) return;
+    askedAt.current = Date.now();
+    const answer = await window.api.getClassNotices();
+    take(answer);
+    // Else what is known stays on screen.
+    if (answer.ok) set(answer);
+  }, [isMissing, readAt, reload, set, take]);
   const hasRetried = useRef(false);
   useEffect(() => {
     if (!isMissing || hasRetried.current) return;
@@ -61,12 +70,12 @@ export function ClassProvider({ children }: { readonly children: ReactNode }) {
       classRefId,
       readAt,
       reload,
-      retryMissing,
+      lookAgain: () => void lookAgain(),
       feedback,
       noteFeedback: (status) => reader.note(status),
       checkFeedback: (date) => void reader.check(date),
     }),
-    [notices, classRefId, readAt, reload, retryMissing, feedback, reader],
+    [notices, classRefId, readAt, reload, lookAgain, feedback, reader],
   );
   return <ClassContext value={data}>{children}</ClassContext>;
 }

@@ -11,8 +11,8 @@ export interface ClassData {
   /** When that answer came, in milliseconds. */
   readonly readAt: number | null;
   readonly reload: () => void;
-  /** Tries again where no class is known for want of an answer, once a minute at most. */
-  readonly retryMissing: () => void;
+  /** Reads again what is missing for want of an answer, or is of an earlier day; once a minute at most. */
+  readonly lookAgain: () => void;
   readonly feedback: FeedbackStatus | null;
   readonly noteFeedback: (status: FeedbackStatus) => void;
   readonly checkFeedback: (date: string) => void;

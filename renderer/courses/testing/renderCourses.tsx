@@ -15,7 +15,7 @@ const classData: ClassData = {
   classRefId: null,
   readAt: null,
   reload: nothing,
-  retryMissing: nothing,
+  lookAgain: nothing,
   feedback: null,
   noteFeedback: nothing,
   checkFeedback: nothing,
