@@ -229,6 +229,9 @@ test('news that was missed can still be opened, at least its area', async () => 
   await press('Benachrichtigungen');
   expect(screen.getByRole('dialog', { name: 'Benachrichtigungen' })).toHaveFocus();
   await userEvent.keyboard('{Escape}');
+  await userEvent.dblClick(button('Benachrichtigungen'));
+  expect(screen.getByRole('dialog', { name: 'Benachrichtigungen' })).toBeVisible();
+  await userEvent.keyboard('{Escape}');
   main.notify([mail, exam]);
   await press('Benachrichtigungen, 2 ungelesen');
   const first = screen.getByRole('menuitem', { name: /^Ungelesen: Neue Nachricht Von unbekannt: Termin / });

@@ -36,7 +36,7 @@ test('the keyboard walks the way back', async () => {
 test('places inside a page do not name it', async () => {
   const path = [entry('Kurse'), entry('Datei'), entry('Seite 2', { inPage: true }), entry('Absatz', { inPage: true })];
   renderInWindow(<TopBarContent path={path} />);
-  await userEvent.click(screen.getByRole('button', { name: 'Datei' }));
+  await userEvent.dblClick(screen.getByRole('button', { name: 'Datei' }));
   expect(screen.getAllByRole('menuitem').map((item) => item.textContent)).toEqual(['Kurse', 'Datei']);
   expect(document.querySelector('[aria-current]')).toBeNull();
 });

@@ -66,7 +66,8 @@ export function PathMenu({ path, locked = false }: PathMenuProps) {
         aria-disabled={!usable}
         aria-haspopup={exists ? 'menu' : undefined}
         aria-expanded={exists ? open : undefined}
-        onClick={() => setOpened(usable && !open ? { path: keys, at: 'first' } : null)}
+        // A double click opens it, too.
+        onClick={({ detail }) => detail < 2 && setOpened(usable && !open ? { path: keys, at: 'first' } : null)}
         onKeyDown={triggerKey}
       >
         <Icon name={current.icon} />

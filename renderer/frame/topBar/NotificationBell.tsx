@@ -44,7 +44,8 @@ export function NotificationBell({ area, onOpen }: NotificationBellProps) {
         title={t('notifications.title')}
         aria-haspopup={roleFor(items)}
         aria-expanded={open}
-        onClick={() => setOpenOn(open ? null : area)}
+        // A double click opens it, too.
+        onClick={({ detail }) => detail < 2 && setOpenOn(open ? null : area)}
       />
       {unreadCount > 0 && <CountBadge>{badgeCount(unreadCount)}</CountBadge>}
       {open && (
