@@ -163,12 +163,12 @@ test('an original page opens with what it loads, and its last version stands in 
     await Promise.all(['/summary.html?x', '/assets/css/page.css', '/assets/css/%70age.css', '/views.json'].map(text)),
   ).toEqual(['Tag 1', 'p {}', undefined, undefined]);
 
-  const changed = viewOf(feed, 1, 'neu');
+  const changed = viewOf(feed, 1, 'neu', 'b {}');
   publishViews(feed, [changed, viewOf(feed, 2)]);
   await library.sync();
   feed.files.delete('modules/NET1/day-01/summary.html');
   expect(await library.open(keyOf(1), 'summary')).toEqual({ ...page, stale: true, problem: 'missing' });
-  expect(await text('/summary.html')).toBe('Tag 1');
+  expect(await Promise.all(['/summary.html', '/assets/css/page.css'].map(text))).toEqual(['Tag 1', 'p {}']);
   expect(await library.open(keyOf(2), 'summary')).toMatchObject({ stale: false });
 });
 

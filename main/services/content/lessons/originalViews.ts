@@ -152,10 +152,11 @@ export class OriginalViewLibrary {
     }
     const relPath = plain.startsWith('/assets/') ? plain.slice('/assets/'.length) : '';
     if (!isPlainPath(relPath)) return undefined;
-    for (const artifacts of [this.#ownArtifacts, this.#lastArtifacts]) {
+    for (const artifacts of [this.#lastArtifacts, this.#ownArtifacts]) {
       const all = viewParts.flatMap((name) => artifacts.call(this, origin, name).map(([, artifact]) => artifact));
       const [asset, another] = all.flatMap(({ assets = [] }) => assets.filter((one) => one.relPath === relPath));
-      if (asset) return another ? undefined : this.#file(asset);
+      const file = asset && !another ? await this.#file(asset) : undefined;
+      if (file) return file;
     }
     return undefined;
   }

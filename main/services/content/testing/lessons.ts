@@ -68,13 +68,13 @@ const pinned = (feed: MemoryFeed, contentUrl: string, text: string) => {
 };
 
 /** Serves a summary's page with a style sheet; the day's number is the module's. */
-export function viewOf(feed: MemoryFeed, day: number, text = `Tag ${day}`): ViewEntry {
+export function viewOf(feed: MemoryFeed, day: number, text = `Tag ${day}`, style = 'p {}'): ViewEntry {
   const folder = `modules/NET1/day-${String(day).padStart(2, '0')}`;
   const summary: ViewArtifact = {
     ...pinned(feed, `${folder}/summary.html`, text),
     kind: 'html',
     mime: 'text/html; charset=utf-8',
-    assets: [{ ...pinned(feed, `${folder}/css/page.css`, 'p {}'), relPath: 'css/page.css', mime: 'text/css' }],
+    assets: [{ ...pinned(feed, `${folder}/css/page.css`, style), relPath: 'css/page.css', mime: 'text/css' }],
   };
   return { key: `2026-03-${String(day + 1).padStart(2, '0')}|NET1|${day}`, summary };
 }
