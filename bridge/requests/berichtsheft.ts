@@ -16,14 +16,14 @@ export interface BerichtsheftRequests {
   getBerichtsheftReport(requestId: string): OpenedReport;
   /**
    * Answers the week as the platform shows it afterwards. The emptied days are to stay so: they are not filled by
-   * themselves any more. `before` is what stood in the changed places: what was written there elsewhere since is not
+   * themselves any more. `expected` is what may stand in the changed places: what was written there elsewhere is not
    * overwritten.
    */
   saveBerichtsheftReport(
     requestId: string,
     changes: ReportChanges,
     emptiedDays?: readonly string[],
-    before?: ReportChanges,
+    expected?: readonly ReportChanges[],
   ): BerichtsheftReport;
   submitBerichtsheftReport(requestId: string, changes?: ReportChanges): BerichtsheftEntry;
   getReportFillSources(requestId: string, days: readonly string[], generation: number): ReportFillSources;

@@ -182,6 +182,25 @@ test('what was written elsewhere meanwhile is not overwritten unseen', async () 
   expect(content()?.draft.days[3]).toMatchObject({ lines: own, hours: '8' });
 });
 
+test('what arrived with a save that failed can be changed again, however the platform writes it', async () => {
+  const [, tuesday = expect.fail(), , thursday = expect.fail()] = week.days;
+  lessons = [{ date: thursday.date, module: 'Netze', lines: ['Subnetze'] }];
+  await openWeek();
+  const writeWeek = (hours: string, remarks: string, line: string) => {
+    book.write({ remarks });
+    book.edit((now) => withDay(now, tuesday.date, (day) => ({ ...day, hours })));
+    book.edit((now) => withLine(now, thursday.date, 0, line));
+  };
+  writeWeek('7,5', 'Eins\nZwei', 'Router');
+  breakAnswer(readBack);
+  expect(await book.save()).toBe(false);
+  Object.assign(tuesday, { hours: '7.50' });
+  Object.assign(week, { remarks: 'Eins\r\nZwei' });
+  writeWeek('6', 'Drei', 'Subnetze');
+  expect(await book.save()).toBe(true);
+  expect([tuesday.hours, week.remarks, thursday.lines[0]]).toEqual(['6', 'Drei', 'Subnetze']);
+});
+
 test('whoever cannot hand in a week that was handed in elsewhere finds it so in the list', async () => {
   week.state = 'submitted';
   await book.submit();

@@ -157,12 +157,12 @@ export function berichtsheftAnswers(
         return { ...report, numberHint: hint ?? null };
       });
     }),
-    saveBerichtsheftReport: handleSession(async (lease, _event, requestId, changes, emptiedDays, before) => {
+    saveBerichtsheftReport: handleSession(async (lease, _event, requestId, changes, emptiedDays, expected) => {
       assertRequestId(requestId);
       const isNone = emptiedDays === undefined || (Array.isArray(emptiedDays) && emptiedDays.length === 0);
       const emptied = isNone ? [] : reportDates(emptiedDays);
       const checked = reportChanges(changes);
-      const known = reportChanges(before);
+      const known = Array.isArray(expected) ? expected.map(reportChanges) : [];
       const report = await remembering(lease, (client) => saveBerichtsheftReport(client, requestId, checked, known));
       const isEmpty = new Set(report.days.filter(({ lines }) => lines.every(isBlank)).map(({ date }) => date));
       const declined = emptied.filter((date) => isEmpty.has(date));

@@ -228,7 +228,7 @@ async function postBerichtsheftReport(
   requestId: string,
   kind: Posting,
   changes: ReportChanges,
-  before?: ReportChanges,
+  expected?: readonly ReportChanges[],
 ): Promise<PostedWeek> {
   client.assertAuthenticated();
   if (!/^\d+$/.test(requestId)) throw new Error('A Berichtsheft request_id must be numeric.');
@@ -247,7 +247,7 @@ async function postBerichtsheftReport(
     if (week.form.method !== 'post' || !client.isEcampusUrl(week.form.actionUrl)) {
       throw new Error('Refusing to send the report: its form does not post to zUdirav.');
     }
-    const values = berichtsheftFormValues(week.form, changes, before);
+    const values = berichtsheftFormValues(week.form, changes, expected);
     await sendForm(client, week, values, command).catch((failure: unknown) => {
       throw kind === 'submit' ? asUnconfirmed(failure) : failure;
     });
@@ -276,16 +276,16 @@ async function sendForm(
 }
 
 /**
- * Saves what has changed and answers the week as the platform shows it then. Where the platform has another text by now
- * than before the change, it was written elsewhere and is not overwritten.
+ * Saves what has changed and answers the week as the platform shows it then. Where the platform has none of the expected
+ * texts, it was written elsewhere and is not overwritten.
  */
 export async function saveBerichtsheftReport(
   client: IliasClient,
   requestId: string,
   changes: ReportChanges,
-  before?: ReportChanges,
+  expected?: readonly ReportChanges[],
 ): Promise<BerichtsheftReport> {
-  const { entry, values } = await postBerichtsheftReport(client, requestId, 'save', changes, before);
+  const { entry, values } = await postBerichtsheftReport(client, requestId, 'save', changes, expected);
   const { form, report } = await fetchBerichtsheftReport(client, entry);
   const lost = [...values].filter(([name, sent]) => {
     const shown = form.fields.find((field) => field.name === name);

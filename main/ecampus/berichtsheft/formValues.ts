@@ -33,17 +33,17 @@ function textsByField(
 }
 
 /**
- * Turns what the trainee has changed into values of the week's form; refuses what the form would not take. What stood
- * there before tells what was written elsewhere since: that stays, and where the trainee has changed it here as well,
- * nothing is sent.
+ * Turns what the trainee has changed into values of the week's form; refuses what the form would not take. Where a place
+ * holds none of the expected texts, it was written elsewhere: that stays, and where the trainee has changed it here as
+ * well, nothing is sent.
  */
 export function berichtsheftFormValues(
   form: IliasForm,
   changes: ReportChanges,
-  before: ReportChanges = {},
+  expected: readonly ReportChanges[] = [],
 ): FormValues {
   const values = new Map<string, string | boolean>();
-  const known = textsByField(form, before);
+  const known = expected.map((texts) => textsByField(form, texts));
   for (const [name, value] of textsByField(form, changes)) {
     const field = form.fields.find((one) => one.name === name && isTextField(one));
     if (!field) throw new Error(`The report form has no field "${name}".`);
@@ -52,9 +52,9 @@ export function berichtsheftFormValues(
     }
     const { maxLength: max = Infinity } = field;
     if (value.length > max) throw new Error(`"${name}" takes at most ${max} characters, not ${value.length}.`);
-    const was = known.get(name);
-    const isNewer = was !== undefined && !sameValue(field.value, was) && !sameValue(field.value, value);
-    if (isNewer && value === was) continue;
+    const before = known.flatMap((texts) => texts.get(name) ?? []);
+    const isNewer = before.length > 0 && ![...before, value].some((text) => sameValue(field.value, text));
+    if (isNewer && before.every((text) => text === value)) continue;
     if (isNewer) {
       throw new AppError('refused', `"${name}" was changed elsewhere since it was read. Nothing was sent.`, {
         reason: 'not-kept',

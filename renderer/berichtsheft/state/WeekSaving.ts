@@ -9,7 +9,6 @@ import { diffOf, type ReportDraft } from '../rules/draft';
 import {
   comparedWith,
   edited,
-  expectedOf,
   factsOf,
   openEntry,
   ownChangesIn,
@@ -103,12 +102,10 @@ export class WeekSaving {
       if (leftEmpty.length > 0) void window.api.declineReportLines(leftEmpty, generation());
       return { answer: found, draft };
     }
-    const answer = await window.api.saveBerichtsheftReport(
-      week.requestId,
-      changes,
-      leftEmpty,
-      diffOf(draft, found ? expectedOf(content, found.data) : saved).changes,
-    );
+    // It may have what was there before the failed save, or what left with it. Whoever was told of more has seen that.
+    const known = content.sent && !content.warned ? [content.saved, content.sent] : [saved];
+    const expected = known.map((each) => diffOf(draft, each).changes);
+    const answer = await window.api.saveBerichtsheftReport(week.requestId, changes, leftEmpty, expected);
     if (!answer.ok) store.edit((now) => ({ ...now, sent: draft, warned: answer.reason === 'not-kept' }), week);
     return { answer, draft };
   }

@@ -213,28 +213,12 @@ export function comparedWith(content: EditedWeek, report: BerichtsheftReport): E
   const [before, after] = [proposed(saved), proposed(stored)];
   const merged = chosen(stored, (of) => {
     const now = of(draft);
-    if (now === of(before) && now !== of(saved)) return of(after);
     // What left with the failed save and was taken back since is a change as well.
-    const isUntouched = now === of(saved) && (!sent || of(sent) === now);
-    return isUntouched ? of(stored) : now;
+    if (sent && of(sent) !== now) return now;
+    if (now === of(saved)) return of(stored);
+    return now === of(before) ? of(after) : now;
   });
   return { ...content, report, saved: stored, draft: merged, sent: null, warned: false };
-}
-
-const isSame = (one: string | boolean, other: string | boolean): boolean =>
-  one === other || String(one).trim() === String(other).trim();
-
-/**
- * What the platform has, as far as that could be expected after a save that failed. Where somebody has written something
- * else since, and the trainee has not been told, it is what was there before.
- */
-export function expectedOf({ saved, sent, warned, draft }: EditedWeek, report: BerichtsheftReport): ReportDraft {
-  const stored = draftOf(report);
-  if (!sent || warned) return stored;
-  return chosen(stored, (of) => {
-    const isExpected = isSame(of(stored), of(saved)) || isSame(of(stored), of(sent));
-    return isExpected ? of(stored) : of(draft) === of(saved) ? of(sent) : of(saved);
-  });
 }
 
 /** Takes the trainee's changes back; what Tovilo had put in stands again. */
