@@ -369,8 +369,8 @@ app.on('web-contents-created', (_event, page) =>
       // Until a modal window is gone, the one below it cannot be used.
       if (quit.installing || window?.isModal()) return true;
       if (otherWindows.refused(objecting)) return false;
-      // A site in the window asks by itself.
-      if (objecting !== mainWindow.page) return window !== null && askToLeave(window, texts);
+      // A site in the window belongs to it too, and asks by itself.
+      if (objecting !== mainWindow.page) return window?.webContents === objecting && askToLeave(window, texts);
       if (!quit.quitting) logAs('[Quit]')('The window stays on its page: something in it is unsaved.');
       return quit.quitting;
     },

@@ -77,8 +77,11 @@ export class BrowserWindow
     return all.get(id) ?? null;
   }
 
+  /** A view's page too belongs to the window that shows it. */
   static fromWebContents(contents: WebContents): BrowserWindow | null {
-    return BrowserWindow.getAllWindows().find((window) => window.webContents === contents) ?? null;
+    const shows = ({ contentView, webContents }: BrowserWindow): boolean =>
+      [webContents, ...contentView.children.map((view) => view.webContents)].includes(contents);
+    return BrowserWindow.getAllWindows().find(shows) ?? null;
   }
 
   loadURL(url: string): Promise<void> {
