@@ -620,6 +620,18 @@ test('what is said above the question stays while its answer is saved: nothing m
 const cutOff = (where: string, fault: { readonly after?: 0 } = {}): void =>
   servers.faults.add(where, { kind: 'break-off', ...fault });
 const saving = 'submitIntermediateSolution';
+
+test('what is said of a broken connection tells whether the last answer was saved, not an earlier one', async () => {
+  const first = await lastMoments();
+  cutOff(saving);
+  const back = question(await go(first, next, choice(first, 1)));
+  const kept = question(await go(back, here, choice(back, 1)));
+  exams.test(refId).refusedSaves = 1;
+  const refused = question(await go(kept, here, choice(kept, 2)));
+  const said = [back, kept, refused].map(({ notice }) => notice);
+  expect(said).toEqual(['recovered-not-saved', 'recovered-saved', 'recovered-not-saved']);
+});
+
 const wrong: readonly (readonly [string, () => unknown, boolean, boolean])[] = [
   ['is refused', () => (exams.test(refId).refusedSaves = 1), false, false],
   ['is cut off before the platform acts', () => cutOff(saving), false, false],

@@ -304,10 +304,8 @@ export class LiveExamSession {
     const now = this.#current;
     if (!asked || now.kind !== 'question' || now.page.sequence !== question.page.sequence) return;
     const saved = isSaved(now.page, save);
-    const { token, notice } = question;
-    // What was said above the question stays while it holds: without it, the options would move under the pointer.
-    const holds = notice !== undefined && !(saved && saysNotSaved.has(notice));
-    this.#phase = { ...now, token, ...(holds && { notice }) };
+    const notice = noticeAfterSave(question.notice, saved);
+    this.#phase = { ...now, token: question.token, ...(notice && { notice }) };
     this.#log(`answer-save: shortly before the end, ${saved ? 'saved' : 'not saved'}`);
   }
 
@@ -428,7 +426,17 @@ export class LiveExamSession {
   }
 }
 
-const saysNotSaved: ReadonlySet<QuestionNotice> = new Set(['save-rejected', 'recovered-not-saved']);
+/**
+ * What stands above a question whose answer was sent once more. Something stays there as long as it can be true: without
+ * it, the options would move under the pointer.
+ */
+function noticeAfterSave(notice: QuestionNotice | undefined, saved: boolean): QuestionNotice | undefined {
+  if (notice === 'recovered-saved' || notice === 'recovered-not-saved') {
+    return saved ? 'recovered-saved' : 'recovered-not-saved';
+  }
+  return saved && notice === 'save-rejected' ? undefined : notice;
+}
+
 const isSupported = ({ page }: QuestionPhase): boolean => page.question.kind === 'supported';
 const isOver = (kind: HopKind['kind']): boolean => kind === 'overview' || kind === 'results' || kind === 'finished';
 
