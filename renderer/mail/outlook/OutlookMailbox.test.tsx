@@ -141,6 +141,25 @@ test('a double click reads a mail once, and asks once where to save its file', a
   expect(api.outlookDetail).toHaveBeenCalledOnce();
 });
 
+test('a mail that is pressed again brings the text that did not come, and a draft as it is by now', async () => {
+  const mails = [messageOf('a'), messageOf('b', { draft: true })];
+  const { api } = open(mails);
+  api.outlookList.mockResolvedValueOnce({ ok: true, data: { folderId: 'in', messages: mails, more: true } });
+  api.outlookDetail.mockReturnValueOnce(failure('Gerade nicht.'));
+  await userEvent.click(await row('Betreff a'));
+  await screen.findByText('Gerade nicht.');
+  await press('Weitere laden');
+  await waitFor(() => expect(screen.queryByText('Gerade nicht.')).toBeNull());
+  await userEvent.click(await row('Betreff a'));
+  await screen.findByText('Text a');
+
+  await userEvent.click(await row('Betreff b'));
+  await screen.findByText('Text b');
+  api.outlookDetail.mockResolvedValueOnce({ ok: true, data: { ...messageOf('b'), html: '<p>Vom Handy</p>' } });
+  await userEvent.click(await row('Betreff b'));
+  await screen.findByText('Vom Handy');
+});
+
 test('a mailbox that has lost its sign-in says so, and loads again after the next one', async () => {
   const { api, store, connected } = open();
   await row('Betreff a');

@@ -62,6 +62,8 @@ export class OutlookMails {
   readonly state = new Watched(nothing);
   #loads = 0;
   #readings = 0;
+  /** The message whose text is on its way. */
+  #awaited: string | undefined;
   /** The change that runs or ran last. */
   #running: Promise<unknown> = Promise.resolve();
 
@@ -134,9 +136,11 @@ export class OutlookMails {
   readonly open = async (message: OutlookMessage): Promise<void> => {
     const reading = ++this.#readings;
     const isLate = (): boolean => reading !== this.#readings;
+    this.#awaited = message.id;
     this.#change({ open: message, error: null });
     const answer = await this.#ask(window.api.outlookDetail(message.id));
     if (isLate()) return;
+    this.#awaited = undefined;
     if (!answer.ok) {
       this.#fail(answer);
       return;
@@ -151,9 +155,9 @@ export class OutlookMails {
   };
 
   readonly openRow = ({ id }: Pick<OutlookMessage, 'id'>): void => {
-    const { error, messages, open } = this.state.get();
-    // It is there or on its way: the second press of a double click asks for nothing new.
-    if (open?.id === id && (open.html !== undefined || error === null)) return;
+    const { messages, open } = this.state.get();
+    // The second press of a double click asks for nothing new. Only a draft may have another text by now.
+    if (open?.id === id && (this.#awaited === id || (open.html !== undefined && !open.draft))) return;
     const message = messages.find((one) => one.id === id);
     if (message) void this.open(message);
   };
