@@ -2,14 +2,10 @@ import type { WebContents } from 'electron';
 
 const closeWithinMs = 5000;
 
-interface Closing {
-  readonly windows: ReadonlyMap<WebContents, Electron.BrowserWindow>;
-  readonly finish: (refusing?: Electron.BrowserWindow) => void;
-}
-
 /** Closes windows whose pages may object to it. */
 export class OtherWindows {
-  #closing: Closing | undefined;
+  /** What to do when a page objects that was told to close and has not answered yet. */
+  readonly #objections = new Map<WebContents, () => void>();
 
   /** Answers the window that refused, or nothing when all are closed. */
   async close(all: readonly Electron.BrowserWindow[]): Promise<Electron.BrowserWindow | undefined> {
@@ -17,34 +13,32 @@ export class OtherWindows {
     if (windows.length === 0) return undefined;
     return new Promise((resolve) => {
       const open = new Set(windows);
+      const finish = (refusing?: Electron.BrowserWindow): void => {
+        clearTimeout(overdue);
+        resolve(refusing);
+      };
       const overdue = setTimeout(() => {
         for (const window of open) window.destroy();
-        closing.finish();
+        finish();
       }, closeWithinMs);
-      const closing: Closing = {
-        windows: new Map(windows.map((window) => [window.webContents, window])),
-        finish: (refusing) => {
-          clearTimeout(overdue);
-          if (this.#closing === closing) this.#closing = undefined;
-          resolve(refusing);
-        },
-      };
-      this.#closing = closing;
       for (const window of windows) {
+        const page = window.webContents;
         window.once('closed', () => {
+          this.#objections.delete(page);
           open.delete(window);
-          if (open.size === 0) closing.finish();
+          if (open.size === 0) finish();
         });
+        this.#objections.set(page, () => finish(window));
         window.close();
       }
     });
   }
 
-  /** A page objects to being unloaded. Answers whether that stopped the closing. */
+  /** A page objects to being unloaded. Answers whether it was told to close here, and not by a person. */
   refused(page: WebContents): boolean {
-    const window = this.#closing?.windows.get(page);
-    if (!window) return false;
-    this.#closing?.finish(window);
-    return true;
+    const objection = this.#objections.get(page);
+    this.#objections.delete(page);
+    objection?.();
+    return objection !== undefined;
   }
 }

@@ -142,9 +142,12 @@ test('other windows close, are closed after a while, or keep the app by refusing
   await vi.advanceTimersByTimeAsync(5000);
   expect([await closing, silent.destroyed]).toEqual([undefined, true]);
 
-  const refused = others.close([quick.window, refusing.window]);
-  expect([others.refused(quick.webContents), others.refused(refusing.webContents)]).toEqual([false, true]);
+  const another = new FakeWindow();
+  another.closes = false;
+  const refused = others.close([quick.window, refusing.window, another.window]);
+  const refuse = () => [quick, refusing, another].map(({ webContents }) => others.refused(webContents));
+  expect(refuse()).toEqual([false, true, true]);
   expect(await refused).toBe(refusing.window);
   await vi.advanceTimersByTimeAsync(5000);
-  expect([refusing.destroyed, others.refused(refusing.webContents)]).toEqual([false, false]);
+  expect([refusing.destroyed, another.destroyed, ...refuse()]).toEqual([false, false, false, false, false]);
 });
