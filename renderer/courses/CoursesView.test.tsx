@@ -165,6 +165,15 @@ test('a double click opens the folder that it is on, and shows the file that it 
   expect(getContents.mock.calls.flat()).toEqual(['1', '11']);
 });
 
+test('two quick presses unfold and fold a course in the tree', async () => {
+  renderCourses({ courses, contents: () => holding(itemOf('11', 'fold', 'Teil 11')) });
+  await userEvent.click(screen.getByRole('button', { name: 'Ordnerbaum einblenden' }));
+  await userEvent.click(await option(/Netzwerke/));
+  await userEvent.dblClick(await screen.findByRole('button', { name: 'Netzwerke zuklappen' }));
+  expect(await screen.findByRole('button', { name: 'Netzwerke zuklappen' })).toBeVisible();
+  await userEvent.click(screen.getByRole('button', { name: 'Ordnerbaum ausblenden' }));
+});
+
 test('a key that is held opens one folder, and nothing in it', async () => {
   const openFile = vi.fn<Api['openFile']>(() => new Promise(() => undefined));
   const inside = (refId: string) =>

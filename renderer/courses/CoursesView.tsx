@@ -5,7 +5,6 @@ import type { Person, RoleRecipient } from '../workspace/handovers';
 import type { OpenRequests } from '../workspace/openRequests';
 import { useSnapshots } from '../workspace/useSnapshots';
 import { useTexts } from '../kit/texts/texts';
-import { dropSecondClick } from '../kit/page/dropSecondClick';
 import { useBackNavigation } from '../kit/page/useBackNavigation';
 import { useWindowTitle } from '../kit/page/useWindowTitle';
 import { CourseMembersPanel } from '../members/CourseMembersPanel';
@@ -185,7 +184,7 @@ export function CoursesView({
           </div>
         )}
       </CourseHead>
-      <div className={styles.body} onClickCapture={dropSecondClick}>
+      <div className={styles.body}>
         {treeShown && (
           <TreeColumn
             {...shared}

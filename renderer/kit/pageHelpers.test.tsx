@@ -10,7 +10,6 @@ import {
   onAppScroll,
   scrollAppTo,
 } from './page/appScroller';
-import { dropStrayClicks } from './page/dropSecondClick';
 import { renderInWindow } from './testing/renderInWindow';
 import { useMinuteClock } from './page/useMinuteClock';
 import { useWindowTitle } from './page/useWindowTitle';
@@ -69,7 +68,6 @@ test('the scroller tells what can be seen, also where there is none', async () =
 });
 
 test('a double click presses nothing that its first click has brought under the pointer', async () => {
-  dropStrayClicks(document);
   const [open, choose] = [vi.fn(), vi.fn()];
   function Today() {
     const [isInbox, setIsInbox] = useState(false);

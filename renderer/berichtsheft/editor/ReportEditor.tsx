@@ -1,7 +1,6 @@
 import { useEffect, useRef, type Ref } from 'react';
 import { FailedState } from '../../kit/FailedState';
 import { useTexts } from '../../kit/texts/texts';
-import { dropSecondClick } from '../../kit/page/dropSecondClick';
 import { useNarrow } from '../../kit/page/useNarrow';
 import { edited, entriesIn, shownDay, weekFailure } from '../state/bookState';
 import { useBook, useReportBook, useWeek } from '../state/useBook';
@@ -42,7 +41,7 @@ export function ReportEditor({ active, headingRef }: ReportEditorProps) {
   return (
     <>
       <ReportHead headingRef={headingRef} />
-      <div ref={columns} className={styles.columns} onClickCapture={dropSecondClick}>
+      <div ref={columns} className={styles.columns}>
         {hasOthers && !narrow && <ReportWeeks />}
         <div className={styles.week}>
           <div key={requestId} className={styles.form} data-scrolls-area>

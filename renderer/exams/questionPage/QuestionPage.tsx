@@ -1,6 +1,5 @@
-import { useLayoutEffect, useRef, type ReactNode, type Ref } from 'react';
+import { useLayoutEffect, useRef, type MouseEvent, type ReactNode, type Ref } from 'react';
 import { PageHeader } from '../../kit/PageHeader';
-import { dropSecondClick } from '../../kit/page/dropSecondClick';
 import { useNarrow } from '../../kit/page/useNarrow';
 import styles from './QuestionPage.module.css';
 
@@ -12,6 +11,13 @@ interface QuestionPageProps {
   /** Stands at the head's end, as the time does. */
   readonly aside?: ReactNode;
   readonly children: ReactNode;
+}
+
+/** The second click of a double click was meant for the question that the first one has left. */
+function dropSecondClick(event: MouseEvent): void {
+  if (event.detail !== 2) return;
+  event.preventDefault();
+  event.stopPropagation();
 }
 
 /** A page on which questions are answered, one after the other. It fills the sheet. */

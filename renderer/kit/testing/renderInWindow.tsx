@@ -9,6 +9,7 @@ import { AppearanceProvider } from '../look/AppearanceProvider';
 import '../base.css';
 import { DesignSystemProvider } from '../look/DesignSystemProvider';
 import { ResumesContext, SessionGenerationContext } from '../session/sessionContexts';
+import { dropStrayClicks } from '../page/dropStrayClicks';
 import { startTexts } from '../texts/texts';
 import { ToastStore } from '../toastStore';
 import { ToastViewport } from '../ToastViewport';
@@ -19,6 +20,7 @@ import { fakeApi } from './fakeApi';
 // A busy machine must not fail a test that only waits for its turn.
 configure({ asyncUtilTimeout: 50_000 });
 afterEach(cleanup);
+dropStrayClicks(document);
 
 interface Options {
   /** What the main process answers. */
