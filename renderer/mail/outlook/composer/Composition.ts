@@ -79,6 +79,9 @@ const begun = (initial: OutlookMessage | undefined): CompositionState => ({
   pending: [],
 });
 
+const isSameFile = (one: File, other: File): boolean =>
+  one.name === other.name && one.size === other.size && one.lastModified === other.lastModified;
+
 const signatureHtml = (signature: string): string => {
   const paragraph = document.createElement('p');
   paragraph.textContent = signature;
@@ -168,13 +171,15 @@ export class Composition {
   readonly upload = (files: readonly File[]): Promise<void> =>
     this.#alone(async () => {
       if (files.length === 0) return;
-      const bytes = files.reduce((sum, { size }) => sum + size, 0);
-      if (files.length > mostFiles || bytes > mostBytes || files.some(({ size }) => size >= outlookFileBytes)) {
+      // What did not arrive before still belongs to the message, also where it is chosen once more.
+      const { pending } = this.state.get();
+      const added = files.filter((file) => !pending.some((one) => isSameFile(one, file)));
+      const bytes = added.reduce((sum, { size }) => sum + size, 0);
+      if (added.length > mostFiles || bytes > mostBytes || added.some(({ size }) => size >= outlookFileBytes)) {
         this.#change({ error: translate('outlook.fileLimit') });
         return;
       }
-      // What did not arrive before still belongs to the message.
-      const chosen = [...files, ...this.state.get().pending.filter((file) => !files.includes(file))];
+      const chosen = [...added, ...pending];
       this.#change({ pending: chosen });
       const id = await this.save(true);
       if (id === undefined) return;

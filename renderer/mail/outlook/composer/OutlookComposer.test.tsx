@@ -268,6 +268,23 @@ test('a file that did not arrive stays with the message when another one is chos
   expect(api.outlookSend).not.toHaveBeenCalled();
 });
 
+test('a file that is chosen once more is still one, and however many did not arrive are sent again', async () => {
+  const { api, begin } = open(answered);
+  begin();
+  api.outlookAddAttachment.mockImplementation(() => failure('Verloren.'));
+  const tries = [['a'], ['a', 'b', 'c', 'd', 'e'], ['f']];
+  for (const [at, names] of tries.entries()) {
+    choose(...names.map((name) => new File([name], name, { lastModified: 1 })));
+    await waitFor(() => expect(api.outlookAddAttachment).toHaveBeenCalledTimes(at + 1));
+    await screen.findByRole('button', { name: 'Anhänge erneut hochladen' });
+  }
+  api.outlookAddAttachment.mockClear().mockResolvedValue({ ok: true, data: null });
+  await press('Anhänge erneut hochladen');
+  await waitFor(() => expect(button('Senden')).toBeEnabled());
+  const uploaded = api.outlookAddAttachment.mock.calls.map(([, { name }]) => name);
+  expect(uploaded).toEqual(['f', 'b', 'c', 'd', 'e', 'a']);
+});
+
 test('closing saves what is written, stays when that fails, and leaves no draft that nobody has written', async () => {
   const { api, begin, onClose, registry } = open(answered, true);
   const { unmount } = begin();
