@@ -42,6 +42,13 @@ export function ExamImageSource({ image, generation }: SourceProps) {
   const label = cleanImageLabel(image.alt);
   const loading = state.kind === 'loading';
 
+  // An image that did not come may do so by its next address.
+  const [askedBy, setAskedBy] = useState(source);
+  if (source !== askedBy) {
+    setAskedBy(source);
+    if (state.kind === 'failed') setState(stateOf(image));
+  }
+
   useEffect(() => {
     if (!loading) return;
     let wanted = true;

@@ -127,16 +127,19 @@ test('an image of the platform is asked for once a sign-in, and can be enlarged'
   expect(screen.queryByRole('dialog')).toBeNull();
 });
 
-test('an image whose address is signed anew with each page stays on screen, and is not asked for again', async () => {
+test('an image whose address is signed anew with each page is asked for until it comes, and stays on screen', async () => {
   const fetchExamImage = vi.fn<Api['fetchExamImage']>(() => Promise.resolve({ ok: true, data: png }));
   const fetches = new ExamImageFetches();
   const signed = (token: string) =>
     show(1, fetches, [`/plan.png?il_wac_token=${token}&il_wac_ttl=3&il_wac_ts=${token}`]);
+  fetchExamImage.mockResolvedValueOnce({ ok: false, code: 'offline', error: '' });
   const window = renderInWindow(signed('1'), { api: { fetchExamImage } });
-  const image = await screen.findByRole('button');
+  await screen.findByRole('img');
   window.show(signed('2'));
+  const image = await screen.findByRole('button');
+  window.show(signed('3'));
   expect(screen.getByRole('button')).toBe(image);
-  expect(fetchExamImage).toHaveBeenCalledTimes(1);
+  expect(fetchExamImage).toHaveBeenCalledTimes(2);
 });
 
 test('an image that the connection has cost is asked for again when its text is shown anew', async () => {
