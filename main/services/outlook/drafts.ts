@@ -102,7 +102,8 @@ export async function saveDraft(mailbox: Mailbox, draft: OutlookDraft): Promise<
   const { bodies, client, memory, pages } = mailbox;
   const { key, revision, subject } = draft;
   const saves = savesOf(mailbox, draft);
-  if (saves.id !== undefined && saves.revision >= revision) return { id: saves.id, revision: saves.revision };
+  const isThere = saves.id !== undefined && !memory.deleted.has(saves.id);
+  if (isThere && saves.revision >= revision) return { id: saves.id, revision: saves.revision };
   // What somebody has written themselves is not given up because the computer is busy.
   const html = (await bodies.clean({ isHtml: true, content: draft.html })) ?? safeMailHtml(draft.html);
   if (html === undefined) throw bad('draftFields');

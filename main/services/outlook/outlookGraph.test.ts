@@ -162,7 +162,8 @@ test('a message that is still being written outlives its draft, which was delete
   const { id } = await graph.save({ ...draft, subject });
   const moved = await graph.action(id, { kind: 'move', folderId: folders.deleteditems });
   await graph.action(moved.id ?? '', { kind: 'delete' });
-  const { id: next } = await graph.save({ ...draft, id, subject, revision: 2 });
+  // Nothing was written since, and yet it is no longer saved.
+  const { id: next } = await graph.save({ ...draft, id, subject });
   expect(withSubject('drafts', subject)).toHaveLength(1);
 
   // With its files gone it can be given up, and another one begun.
