@@ -22,15 +22,19 @@ export async function addAttachment(mailbox: Mailbox, id: string, { key, name, b
   const draft = unsentDraft(mailbox, id);
   if (!draft) throw bad('unsentDraft');
   const upload = `${id}:${key}`;
-  if (memory.uploads.get(upload) === 'done') return;
+  const before = memory.uploads.get(upload);
+  if (typeof before === 'string') return;
   const known = draft.attachments ?? [];
   const keep = (file: OutlookAttachment | undefined): void => {
-    memory.uploads.set(upload, 'done');
-    memory.remember({ ...draft, attachments: file ? [...known, file] : known });
+    memory.uploads.set(upload, file?.id ?? '');
+    memory.remember({
+      ...draft,
+      attachments: file ? [...known.filter(({ id: one }) => one !== file.id), file] : known,
+    });
   };
-  if (memory.uploads.get(upload) === 'uncertain') {
-    const files = await listAttachments(mailbox, id);
-    const arrived = files.find((file) => file.name === name && !known.some((one) => one.id === file.id));
+  if (before) {
+    const others = new Set([...before, ...memory.uploads.values()]);
+    const arrived = (await listAttachments(mailbox, id)).find((file) => file.name === name && !others.has(file.id));
     if (arrived) {
       keep(arrived);
       return;
@@ -41,7 +45,7 @@ export async function addAttachment(mailbox: Mailbox, id: string, { key, name, b
     const body = { '@odata.type': '#microsoft.graph.fileAttachment', name, contentBytes };
     keep(attachmentOf(await client.request(messagePath(id, '/attachments'), { method: 'POST', body })));
   } catch (failure) {
-    if (isUnconfirmed(failure)) memory.uploads.set(upload, 'uncertain');
+    if (isUnconfirmed(failure)) memory.uploads.set(upload, before ?? new Set(known.map((file) => file.id)));
     throw failure;
   }
 }

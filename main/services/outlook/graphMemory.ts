@@ -26,7 +26,8 @@ export class GraphMemory {
   readonly deleted = new Set<string>();
   /** A message that is found here is never sent again. */
   readonly sends = new Map<string, 'sending' | 'accepted' | 'uncertain'>();
-  readonly uploads = new Map<string, 'done' | 'uncertain'>();
+  /** The file that an upload has become; while that is uncertain, the files that were there before it. */
+  readonly uploads = new Map<string, string | ReadonlySet<string>>();
   #queue: Promise<unknown> = Promise.resolve();
 
   known(id: unknown): OutlookMessage {

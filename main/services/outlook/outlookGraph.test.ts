@@ -181,6 +181,8 @@ test.each(['before', 'after'] as const)(
     const upload = { key: 'file', name: 'Plan.txt', bytes: Buffer.from('Plan') };
     servers.faults.add(/\/attachments$/, lost[moment]);
     await expect(graph.addAttachment(id, upload)).rejects.toMatchObject({ reason: 'unconfirmed' });
+    // Somebody looks whether it is there.
+    await graph.detail(id);
     await graph.addAttachment(id, upload);
     await graph.addAttachment(id, upload);
     // Another file may have the same name.
