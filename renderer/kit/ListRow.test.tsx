@@ -20,7 +20,7 @@ test('only a row that is a button answers a press, and shows then what the press
   await userEvent.click(screen.getByText('Still'));
   expect(open).not.toHaveBeenCalled();
   const action = screen.getByText('Öffnen');
-  expect(getComputedStyle(action).opacity).toBe('0');
+  await expect.poll(() => getComputedStyle(action).opacity).toBe('0');
   await userEvent.keyboard('{Tab}');
   expect(screen.getByRole('button', { name: /Offen/ })).toHaveFocus();
   await expect.poll(() => getComputedStyle(action).opacity).toBe('1');
