@@ -82,10 +82,11 @@ export const rows: Rows = {
       await running.page.locator('.chat-sidebar li').first().waitFor();
       const value = async (): Promise<number> => {
         const before = asked(running);
+        const ended = running.page.locator('article[data-status]:not([data-status="streaming"])');
+        const known = await ended.count();
         await field(running).fill('Was ist ein Switch?');
         await field(running).press('Enter');
-        await running.page.locator('article[data-status="streaming"]').waitFor();
-        await running.page.locator('article[data-status="streaming"]').waitFor({ state: 'detached' });
+        await ended.nth(known).waitFor();
         return asked(running) - before;
       };
       return { value, close: running.close };
