@@ -19,7 +19,8 @@ export const rows: Rows = {
           return performance.now() - start;
         });
         await page.keyboard.press('Escape');
-        await page.locator('dialog:modal').waitFor({ state: 'detached' });
+        // Gone from the screen, it still has to be told that it is closed: a key in between would open nothing.
+        await page.locator('.help-entry[aria-expanded="false"]').waitFor();
         return duration;
       };
       return { value, close: running.close };
