@@ -16,34 +16,31 @@ export function AttachedFiles({ composition, state }: AttachedFilesProps) {
   const t = useTexts();
   const { attachments, pending, busy, uncertain } = state;
   if (attachments.length + pending.length === 0) return null;
+  const nameAndRemove = (file: Parameters<typeof fileLabel>[0], onRemove: () => void) => (
+    <>
+      <span>{fileLabel(file, t)}</span>
+      <IconButton
+        icon="close"
+        size="sm"
+        label={t('outlook.removeFile', { name: file.name })}
+        title={t('outlook.remove')}
+        disabled={busy || uncertain !== null}
+        onClick={onRemove}
+      />
+    </>
+  );
   return (
     <ul className={styles.files}>
       {attachments.map((file) => (
         <li key={file.id} className={styles.file}>
           <Icon name="paperclip" />
-          <span>{fileLabel(file, t)}</span>
-          <IconButton
-            icon="close"
-            size="sm"
-            label={t('outlook.removeFile', { name: file.name })}
-            title={t('outlook.remove')}
-            disabled={busy || uncertain !== null}
-            onClick={() => void composition.removeFile(file.id)}
-          />
+          {nameAndRemove(file, () => void composition.removeFile(file.id))}
         </li>
       ))}
       {pending.map((file, at) => (
         <li key={`${at} ${file.name}`} className={styles.file} data-pending>
           <Icon name="hourglass" />
-          <span>{fileLabel(file, t)}</span>
-          <IconButton
-            icon="close"
-            size="sm"
-            label={t('outlook.removeFile', { name: file.name })}
-            title={t('outlook.remove')}
-            disabled={busy || uncertain !== null}
-            onClick={() => void composition.leaveOut(file)}
-          />
+          {nameAndRemove(file, () => void composition.leaveOut(file))}
         </li>
       ))}
       {pending.length > 0 && !busy && (
