@@ -149,6 +149,28 @@ test('keeps what is known of an exam whose page fails or that is closed meanwhil
   expect(kept?.exams.some(({ error }) => error !== undefined)).toBe(false);
 });
 
+test('years of old exams keep out neither the next one nor one without a day', async () => {
+  const old = Array.from({ length: 60 }, (_, at) =>
+    repository.add({ kind: 'tst', title: `AE${at} - Prüfung am 05.03.2024 - Alt`, locked: true }, folder.refId),
+  );
+  const listed = await getExams(client, { keeper });
+  for (const { refId } of old) repository.remove(refId);
+  expect(listed).toHaveLength(60);
+  expect(
+    listed
+      .filter(({ examDate }) => examDate !== '2024-03-05')
+      .map(({ refId }) => refId)
+      .sort(),
+  ).toEqual(
+    repository
+      .inside(folder.refId)
+      .map(({ refId }) => refId)
+      .sort(),
+  );
+  const [kept] = keeper.kept.values();
+  expect(kept?.exams.map(({ refId }) => refId)).toContain(refIdOf('LF10'));
+});
+
 test('a test that is gone is no open exam', async () => {
   const refId = refIdOf('Fachenglisch');
   const object = repository.get(refId);

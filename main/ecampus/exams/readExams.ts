@@ -1,5 +1,6 @@
 import type { ExamRecord, ExamsProgress } from '../../../bridge/exams';
 import type { AppError } from '../../errors';
+import { todayInBerlin } from '../berlin';
 import type { IliasClient } from '../client';
 import type { Page } from '../page';
 import { parseExamListing } from './examListing';
@@ -58,6 +59,16 @@ function byExamDate(one: ExamRecord, other: ExamRecord): number {
   return byTitle(one.title, other.title);
 }
 
+/**
+ * The latest of these. A class's folder grows for years, and what is long over must not keep out what comes next; an exam
+ * without a day may be today's.
+ */
+function latestOf(exams: Iterable<ExamRecord>, today = todayInBerlin()): readonly ExamRecord[] {
+  const dayOf = ({ examDate = today }: ExamRecord): string => examDate;
+  const sorted = [...exams].sort(byExamDate);
+  return sorted.sort((one, other) => dayOf(other).localeCompare(dayOf(one))).slice(0, mostExams);
+}
+
 /** The exams on these pages of folders, by the folders' ref ids. */
 function listFolders({ baseUrl }: IliasClient, pages: ReadonlyMap<string, Page>): Omit<Listing, 'unread'> {
   const exams = new Map<string, ExamRecord>();
@@ -65,12 +76,12 @@ function listFolders({ baseUrl }: IliasClient, pages: ReadonlyMap<string, Page>)
   for (const [folder, page] of pages) {
     const listing = parseExamListing(page, folder, baseUrl);
     for (const exam of listing.exams) {
-      if (exams.has(exam.refId) || exams.size >= mostExams) continue;
+      if (exams.has(exam.refId)) continue;
       exams.set(exam.refId, exam);
       if (listing.closed.has(exam.refId)) closed.add(exam.refId);
     }
   }
-  return { exams: [...exams.values()].sort(byExamDate), closed };
+  return { exams: latestOf(exams.values()).toSorted(byExamDate), closed };
 }
 
 /**
