@@ -86,10 +86,10 @@ interface SolutionFacts {
   /** The platform's page showed a picture, also where the window cannot. */
   readonly hasImages: boolean;
   /**
-   * The platform showed the answer alone: texts and pictures that stand beside the question are missing. Answers that an
-   * earlier version kept do not say.
+   * The question's text holds all that stands on the question's page. It lacks what else is there where the platform shows
+   * the answer alone, or lays the page out in columns. Answers that an earlier version kept do not say.
    */
-  readonly answersOnly?: boolean;
+  readonly isWhole?: boolean;
 }
 
 export type SolutionAnswer =

@@ -142,7 +142,7 @@ test('answers that the platform no longer shows can still be practised', async (
 test('what an earlier version has kept is read again, or left out where zUdirav no longer shows it', async () => {
   const { ask, progress, readings, sessions } = await startApp();
   await ask(...prepare('one'));
-  const old = JSON.stringify(details).replace(/"(?:answersOnly|exactRows)":(?:true|false),?/g, '');
+  const old = JSON.stringify(details).replace(/"(?:isWhole|exactRows)":(?:true|false),?/g, '');
   details = JSON.parse(old.replaceAll(',}', '}')) as ExamDetailsDocument;
   expect(await ask('getPracticeInfo', refId)).toMatchObject({ data: { kind: 'prepare', missing: 3 } });
   expect(await ask(...prepare('two'))).toMatchObject({ data: { kind: 'ready' } });

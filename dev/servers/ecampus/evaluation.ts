@@ -130,17 +130,43 @@ export const pictured = ({ picture, text }: Question): Html =>
         </p>`;
 
 /** A question's block with what trainers have put around it. */
-export const onItsPage = ({ beside = {} }: Question, content: Html): Html =>
-  html`${
-      beside.picture !== undefined &&
+export function onItsPage({ beside = {} }: Question, content: Html): Html {
+  const { picture, text, file, layout } = beside;
+  const parts = [
+    picture !== undefined &&
       html`<div>
         <figure class="ilc_media_cont_MediaContainer">
-          <div class="ilc_Mob"><img src="./data/zuz50/mobs/${beside.picture}" /></div>
+          <div class="ilc_Mob"><img src="./data/zuz50/mobs/${picture}" /></div>
         </figure>
-      </div>`
-    }
-    <div class="ilc_question_Standard">${content}</div>
-    ${beside.text !== undefined && html`<div class="ilc_Paragraph ilc_text_block_Standard">${beside.text}</div>`}`;
+      </div>`,
+    html`<div class="ilc_question_Standard">${content}</div>`,
+    text !== undefined && html`<div class="ilc_Paragraph ilc_text_block_Standard">${text}</div>`,
+    file !== undefined &&
+      html`<div class="ilc_flist_cont_FileListContainer">
+        <ul class="ilc_flist_FileList">
+          <li class="ilc_flist_li_FileListItem">
+            <a class="ilc_flist_a_FileListItemLink" href="ilias.php?cmd=downloadFile&file_id=il__file_1">${file}</a>
+          </li>
+        </ul>
+      </div>`,
+  ].filter((part) => part !== false);
+  switch (layout) {
+    case 'section':
+      return html`<div class="ilc_section_Block">${parts}</div>`;
+    case 'columns':
+      return html`<div class="row">${parts.map((part) => html`<div class="col-md-6">${part}</div>`)}</div>`;
+    case 'table':
+      return html`<table class="ilc_table_StandardTable">
+        <tbody>
+          <tr>
+            ${parts.map((part) => html`<td>${part}</td>`)}
+          </tr>
+        </tbody>
+      </table>`;
+    default:
+      return html`${parts}`;
+  }
+}
 
 /** A question with an answer, and what the platform puts around both. */
 export function block(question: Question, answer: Answer, shown: Shown): Html {

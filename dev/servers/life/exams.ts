@@ -15,8 +15,16 @@ export type Question = {
   readonly solution: Answer;
   /** The name of a picture that stands under the text, or the picture itself as a data address. */
   readonly picture?: string;
-  /** What trainers have put on the question's page, around the question: a picture before it, a text behind it. */
-  readonly beside?: { readonly picture?: string; readonly text?: string };
+  /**
+   * What trainers have put on the question's page, around the question: a picture before it, a text and a file behind it.
+   * All of it can stand in a section, in columns or in a table.
+   */
+  readonly beside?: {
+    readonly picture?: string;
+    readonly text?: string;
+    readonly file?: string;
+    readonly layout?: 'section' | 'columns' | 'table';
+  };
   /** The test cannot be handed in before this is answered. */
   readonly obligatory?: boolean;
   /** Its answer is never shown, whatever the test does. */

@@ -2,6 +2,7 @@ import type { ChildNode, Element } from 'domhandler';
 import type { Verdict } from '../../../bridge/review';
 import { choiceOfIcon, verdictOfIcon } from '../../html/inlineHtml';
 import type { Page } from '../page';
+import { textOf } from './pageRules';
 
 // What the platform's answer pages mark with classes and icons.
 
@@ -20,6 +21,21 @@ export const isTickedIcon = (image: Element): boolean | undefined => choiceOfIco
 
 /** Drawings, films and formulas that are no plain picture: only the platform's own page shows them. */
 export const onlyInEcampus: readonly string[] = 'iframe frame object embed svg math video audio canvas'.split(' ');
+
+const anyPicture = ['img', ...onlyInEcampus].join();
+
+/**
+ * The texts, drawings and files that people have put on a page. The platform gives all such parts a class "ilc_…", and its
+ * own parts "ilc_page_…".
+ */
+export const contentParts = (page: Page, within: Element): readonly Element[] =>
+  page
+    .all('[class*="ilc_"]', within)
+    .filter(
+      (part) =>
+        /(?:^|\s)ilc_(?!page_|PageTitle(?:\s|$))/.test(part.attribs['class'] ?? '') &&
+        (textOf(part) !== '' || page.first(anyPicture, part) !== undefined),
+    );
 
 /** What an answer shows: its pictures first, then its text. */
 export function optionNodes(page: Page, answer: Element): readonly ChildNode[] {

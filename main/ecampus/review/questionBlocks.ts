@@ -1,6 +1,6 @@
 import { isTag, type Element } from 'domhandler';
 import type { Page } from '../page';
-import { questionTypeName } from '../questions/answerMarks';
+import { contentParts, questionTypeName } from '../questions/answerMarks';
 import { childrenOf, hasClass, textOf } from '../questions/pageRules';
 
 // An answer page holds a question twice at most: with what was answered, and behind it with the best solution.
@@ -62,6 +62,28 @@ export function besideQuestion(page: Page, block: Element): BesideQuestion {
     before: start < 0 ? [] : all.slice(start + 1, at).filter(isContent),
     after: end < 0 ? [] : all.slice(at + 1, end).filter(isContent),
   };
+}
+
+/** A file to download, or another page. */
+const leadsElsewhere = (page: Page, element: Element): boolean =>
+  page.all('a[href]', element).some(({ attribs }) => !attribs['href']?.startsWith('#'));
+
+/**
+ * Whether all that people have put on the questions' pages stands beside the questions. In columns, sections and tables
+ * around a question nobody can tell here what belongs to it.
+ */
+export function isAllBeside(page: Page, within: Element, blocks: readonly Element[]): boolean {
+  const beside = blocks
+    .map((block) => besideQuestion(page, block))
+    .flatMap(({ before, after }) => [...before, ...after]);
+  return (
+    !beside.some((element) => leadsElsewhere(page, element)) &&
+    contentParts(page, within).every(
+      (part) =>
+        blocks.some((block) => page.contains(block, part) || page.contains(part, block)) ||
+        beside.some((element) => page.contains(element, part)),
+    )
+  );
 }
 
 /** Whether nothing but a line and one heading parts two questions' pages. */

@@ -91,7 +91,7 @@ test('what trainers have put beside a question stands around its text', async ()
       '<p><strong>Netz</strong></p><div><span data-image="0">Plan</span></div><div>Welche?</div><div>Der Plan zeigt die <strong>Filiale</strong>.</div>',
     questionImages: [{ src: '/data/netz.png?il_wac_token=1' }],
     hasImages: true,
-    answersOnly: false,
+    isWhole: true,
     bestSolution: [false, true],
   });
   // Another text beside the best solution: it may answer another question.
@@ -113,7 +113,7 @@ test('answers that are shown without their questions’ pages', async () => {
     questionHtml: 'Welche?',
     options: [{ html: '32' }, { html: '<strong>64</strong>', selected: true, verdict: 'wrong' }],
     bestSolution: [false, true],
-    answersOnly: true,
+    isWhole: false,
   });
 });
 

@@ -7,7 +7,7 @@ import type { Page } from '../page';
 import { isTickedIcon, onlyInEcampus, optionNodes, questionTypeName, verdictsIn } from '../questions/answerMarks';
 import { bestSingleChoice } from './bestSolution';
 import { exactMatchingRows, exactMultipleChoiceRows } from './exactRows';
-import { besideQuestion, questionBlocks, questionIn, type QuestionBlocks } from './questionBlocks';
+import { besideQuestion, isAllBeside, questionBlocks, questionIn, type QuestionBlocks } from './questionBlocks';
 
 const listed = (images: readonly InlineImage[]): readonly InlineImage[] | undefined =>
   images.length > 0 ? images : undefined;
@@ -171,6 +171,6 @@ export function parseQuestionSolution(page: Page): QuestionSolution | undefined 
     ...present({ maxPoints: parseNumber(points ?? ''), questionImages: listed(text.images) }),
     questionHtml: text.html,
     hasImages: reader.hasImages,
-    answersOnly: found.answersOnly,
+    isWhole: !found.answersOnly && isAllBeside(page, pageElement, found.blocks),
   };
 }

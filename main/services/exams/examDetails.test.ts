@@ -161,7 +161,7 @@ test.each(['pages', 'below', 'rows'] as const)('a test that shows its answers al
   expect(await getQuestionSolution(client, attemptAt(passed, 1), '70213', { keeper })).toMatchObject({
     type: 'matching',
     questionHtml: 'Welcher Dienst hört auf welchem Port?',
-    answersOnly: true,
+    isWhole: false,
   });
 });
 

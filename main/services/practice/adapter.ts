@@ -53,11 +53,11 @@ export interface PracticeAdapter {
 
 /** Whether all is there that the question shows. `parts` says what images stand in its answers. */
 export const promptIsWhole = (
-  { questionHtml, questionImages, hasImages, answersOnly }: QuestionSolution,
+  { questionHtml, questionImages, hasImages, isWhole }: QuestionSolution,
   parts: readonly (readonly unknown[] | undefined)[],
 ): boolean =>
-  // An answer that came alone, or was kept before anybody looked beside it, may lack the plan that its question needs.
-  answersOnly === false &&
+  // It may lack the plan that the question needs.
+  isWhole === true &&
   askable(questionHtml, questionImages) &&
   (!hasImages || [questionImages, ...parts].some((images) => images !== undefined && images.length > 0));
 

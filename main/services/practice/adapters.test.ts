@@ -182,6 +182,22 @@ test.each<readonly [string, Question, Case, unknown]>([
     { answer: ['2'], page: (html) => html.replaceAll('Der Plan.', 'Der Plan. <embed src="netz.svg">') },
     'content',
   ],
+  ...(['section', 'columns', 'table'] as const).map(
+    (layout) =>
+      [
+        `a text beside the question, both in a layout of the kind ${layout}`,
+        { ...single, beside: { text: 'Der Plan.', layout } },
+        { answer: ['2'] },
+        'content',
+      ] as const,
+  ),
+  ['a layout around nothing but the question', { ...single, beside: { layout: 'section' } }, { answer: ['2'] }, '2'],
+  [
+    'a file to download beside the question',
+    { ...single, beside: { text: 'Der Plan:', file: 'netz.pdf' } },
+    { answer: ['2'] },
+    'content',
+  ],
   ['answers without what stands beside them', single, { answer: ['2'], test: { answersOnly: true } }, 'content'],
   ['options that look the same', { ...single, options: ['32', '32', '128'] }, { answer: ['2'] }, 'content'],
   ['an option without a text', { ...single, options: ['32', ' ', '128'] }, { answer: ['2'] }, 'content'],

@@ -44,9 +44,9 @@ interface PracticeNeeds {
  * way, and a trainer has corrected since then what is right.
  */
 function isDoubtful(solution: QuestionSolution, row: EvaluationRow): boolean {
-  const { answersOnly, reachedPoints = row.reachedPoints } = solution;
+  const { isWhole, reachedPoints = row.reachedPoints } = solution;
   const isUseful = evaluationAdapterFor(solution.type) !== undefined;
-  return isUseful && (answersOnly === undefined || reachedPoints !== row.reachedPoints);
+  return isUseful && (isWhole === undefined || reachedPoints !== row.reachedPoints);
 }
 
 /** What is still to be read before the exam can be practised. */

@@ -2,7 +2,7 @@ import type { Element } from 'domhandler';
 import type { Page } from '../../page';
 import { rawTextOf } from '../../pageText';
 import { childrenOf, hasClass, present, textOf } from '../../questions/pageRules';
-import { onlyInEcampus, questionTypeName } from '../../questions/answerMarks';
+import { contentParts, questionTypeName } from '../../questions/answerMarks';
 import { formControls, sentControls, type FormControl } from '../../forms/formControls';
 import { editControlOf, parseExamTiming, type EditControl, type ExamTiming } from './pageScripts';
 import { adapterFor, type LiveQuestion, type QuestionAdapter } from './questionAdapters';
@@ -183,22 +183,12 @@ function questionTitleOf(page: Page): string | undefined {
   return title === '' || positionText.test(title) ? undefined : title;
 }
 
-const anyPicture = ['img', ...onlyInEcampus].join();
-
-/**
- * Whether people have put more on the question's page than the question: a text or a drawing that it needs. The platform
- * gives all such parts a class "ilc_…", and its own parts "ilc_page_…".
- */
+/** Whether people have put more on the question's page than the question: a text or a drawing that it needs. */
 const hasMoreContent = (page: Page, block: Element): boolean =>
   page
-    .all(`${containerOf(page)} [class*="ilc_"]`)
-    .some(
-      (part) =>
-        /(?:^|\s)ilc_(?!page_)/.test(part.attribs['class'] ?? '') &&
-        !page.contains(block, part) &&
-        !page.contains(part, block) &&
-        (textOf(part) !== '' || page.first(anyPicture, part) !== undefined),
-    );
+    .all(containerOf(page))
+    .flatMap((container) => contentParts(page, container))
+    .some((part) => !page.contains(block, part) && !page.contains(part, block));
 
 const timestampField = 'formtimestamp';
 
