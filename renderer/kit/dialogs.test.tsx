@@ -184,6 +184,8 @@ test('what opens by itself learns when no dialog is open any more', async () => 
   const { show } = renderInWindow(two(false, false));
   const says = () => document.querySelector('output')?.textContent;
   expect(says()).toBe('frei');
+  // To a browser, dialogs that came without anybody's press are one, and close together.
+  await userEvent.click(document.body);
   show(two(true, true));
   await waitFor(() => expect(says()).toBe('wartet'));
   // Escape closes the upper one, then the lower one.

@@ -12,6 +12,7 @@ let answer: (result: IpcResult<OutlookStatus>) => void;
 const asked = vi.fn<Api['outlookConnect']>(() => new Promise((resolve) => (answer = resolve)));
 
 beforeEach(() => {
+  asked.mockClear();
   fakeApi({ outlookConnect: asked, outlookDisconnect: () => Promise.resolve({ ok: true, data: nobody }) });
   store = new OutlookStore();
   store.initializeOutlook(nobody);

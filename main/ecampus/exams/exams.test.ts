@@ -38,6 +38,8 @@ beforeEach(async () => {
   client = await signedInClient(servers);
   // Whose exams these are is asked for when the sign-in begins.
   await getExamsAccount();
+  // The tests take this one, and each finds it untaken.
+  exams.participation(refIdOf('Fachenglisch'), people.named('azeidler')).attempts.length = 0;
   servers.faults.clear();
   servers.arrivals.length = 0;
 });
