@@ -69,6 +69,7 @@ for (const { name, text, facts } of shown) {
     await expect(enlarge(name)).toBeFocused();
     await enlarge(name).click();
     await expect(heading(name)).toBeFocused();
+    await expect(files()).toBeHidden();
     await expect(area()).toContainText(facts);
     await expect(area().getByText(text).last()).toBeVisible();
     await running.page.keyboard.press('Escape');

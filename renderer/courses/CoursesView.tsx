@@ -142,7 +142,7 @@ export function CoursesView({
   const bar = { state, newTotal, searchRef, onChange: (next: object) => setState((last) => ({ ...last, ...next })) };
 
   return (
-    <main className={styles.page}>
+    <main className={styles.page} data-covered={file ? '' : undefined}>
       <CoursesBar
         path={path}
         courses={courses?.data?.length}
