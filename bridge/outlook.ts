@@ -32,10 +32,14 @@ export interface OutlookFolder {
   readonly kind: 'inbox' | 'drafts' | 'sentitems' | 'deleteditems' | 'other';
 }
 
-export interface OutlookAttachment {
-  readonly id: string;
+/** A file as people tell it from others. */
+export interface OutlookFile {
   readonly name: string;
   readonly size: number;
+}
+
+export interface OutlookAttachment extends OutlookFile {
+  readonly id: string;
   readonly type: string;
 }
 

@@ -159,6 +159,41 @@ test.describe('a connected mailbox', () => {
   }
   const page = () => running.page;
 
+  test('a draft that went on elsewhere is sent as it stands on screen, or not at all', async () => {
+    const { mailboxes } = running.servers.world.outlook;
+    const begin = async (subject: string) => {
+      await write(running, subject);
+      await status(running, 'Serverentwurf gespeichert');
+      const [draft] = stored(running, 'drafts', subject);
+      if (!draft) throw new Error('The draft is missing.');
+      return draft;
+    };
+    const isSent = async (subject: string) => {
+      await press(composer(running), 'Senden');
+      await expect(composer(running)).toHaveCount(0);
+      await expect.poll(() => stored(running, 'sentitems', subject).length).toBe(1);
+      expect(stored(running, 'sentitems', subject)[0]).toMatchObject({
+        to: [{ address: jonas }],
+        html: '<p>Hallo Jonas</p>',
+      });
+    };
+    const other = { name: 'Jemand', address: 'jemand@schule.test' };
+    mailboxes.change(await begin('Anderer Empfänger'), { to: [other] });
+    await isSent('Anderer Empfänger');
+    mailboxes.remove(await begin('Gelöscht'));
+    await isSent('Gelöscht');
+
+    const draft = await begin('Weitergeschrieben');
+    mailboxes.change(draft, { html: '<p>Vom Handy</p>' });
+    await press(composer(running), 'Senden');
+    await expect(composer(running).getByText(/^Dieser Entwurf wurde woanders weitergeschrieben/)).toBeVisible();
+    await press(composer(running), 'Entwurf verwerfen');
+    await press(page().getByRole('dialog', { name: 'Entwurf verwerfen' }), 'Entwurf verwerfen');
+    await expect(composer(running)).toHaveCount(0);
+    expect(stored(running, 'drafts', 'Weitergeschrieben')).toEqual([draft]);
+    expect(draft.html).toBe('<p>Vom Handy</p>');
+  });
+
   test('a mail runs nothing, reports nobody, and can be as much as it likes', async () => {
     const { outlook } = running.servers.world;
     const account = outlook.accounts.at(amira);

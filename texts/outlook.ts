@@ -97,6 +97,10 @@ export const outlook = {
     'Einige Anhänge sind noch nicht gespeichert. Bitte erneut versuchen oder den Entwurf ausdrücklich verwerfen.',
     'Some attachments have not been saved. Retry or explicitly discard the draft.',
   ],
+  otherFiles: [
+    'Nicht gesendet: Woanders wurden Anhänge hinzugefügt oder entfernt. Die Liste zeigt sie jetzt, wie sie sind. Sieh sie dir an und sende dann noch einmal.',
+    'Not sent: attachments were added or removed elsewhere. The list now shows them as they are. Have a look, then send again.',
+  ],
   uncertain: [
     'Versandergebnis unklar. Entwürfe und Gesendet prüfen. Ein weiterer Versand ist für diesen Entwurf gesperrt.',
     'Send result uncertain. Check Drafts and Sent. Further sends are blocked for this draft.',

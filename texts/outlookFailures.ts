@@ -74,6 +74,10 @@ export const outlookFailures = {
     'Dieser Entwurf wurde woanders weitergeschrieben, zum Beispiel auf dem Handy. Damit dort nichts verloren geht, wurde hier nicht gespeichert. Kopiere, was du von hier noch brauchst, verwirf diese Fassung und öffne den Entwurf neu.',
     'Somebody went on with this draft elsewhere, for example on your phone. So that nothing is lost there, nothing was saved here. Copy what you still need from here, discard this version and open the draft again.',
   ],
+  filesGone: [
+    'Dieser Entwurf wurde woanders gelöscht, und seine Anhänge mit ihm. Entferne sie hier aus der Liste und hänge sie neu an. Dein Text wird dann wieder gespeichert.',
+    'This draft was deleted elsewhere, and its attachments with it. Remove them from the list here and attach them again. Your text will then be saved again.',
+  ],
   sendStarted: [
     'Versand bereits gestartet. Gesendet und Entwürfe prüfen.',
     'Sending has already started. Check Sent and Drafts.',

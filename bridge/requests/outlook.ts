@@ -1,7 +1,9 @@
 import type { ChannelsOf } from '../contract';
 import type {
   OutlookAction,
+  OutlookAttachment,
   OutlookDraft,
+  OutlookFile,
   OutlookFolder,
   OutlookMessage,
   OutlookPage,
@@ -28,8 +30,11 @@ export interface OutlookRequests {
   outlookReply(messageId: string, kind: OutlookReplyKind): OutlookMessage;
   /** Answers the message's id from then on; none after it was deleted. */
   outlookAction(messageId: string, action: OutlookAction): { readonly id: string | null };
-  /** A failure for the reason "unconfirmed" leaves open whether the message has gone out. */
-  outlookSend(messageId: string): null;
+  /**
+   * Sends a message whose composer shows these files. When others lie there it stays, and they are the answer. A failure
+   * for the reason "unconfirmed" leaves open whether the message has gone out.
+   */
+  outlookSend(messageId: string, files: readonly OutlookFile[]): readonly OutlookAttachment[] | null;
   outlookAddAttachment(messageId: string, upload: OutlookUpload): null;
   outlookRemoveAttachment(messageId: string, attachmentId: string): null;
   /** Asks where to save it; false when the person thought better of it. */

@@ -70,11 +70,11 @@ export function outlookAnswers(
       return graph.reply(graphId(id), kind, auth.state.account?.address ?? '');
     }),
     outlookAction: inMailbox((graph, id, action) => graph.action(graphId(id), action)),
-    outlookSend: answer(async (lease, _event, id) => {
-      await auth.use((graph) => graph.send(graphId(id)));
+    outlookSend: answer(async (lease, _event, id, files) => {
+      const others = await auth.use((graph) => graph.send(graphId(id), files));
       // The message is out, but that no longer reaches the window: it must not sound as if nothing had been sent.
       if (!lease.isCurrent()) throw new OutlookError('refused', 'unconfirmed', { reason: 'unconfirmed' });
-      return null;
+      return others;
     }),
     outlookAddAttachment: inMailbox(async (graph, id, upload) => {
       await graph.addAttachment(graphId(id), upload);

@@ -82,8 +82,9 @@ async function targetOf(mailbox: Mailbox, saves: DraftSaves): Promise<string | u
     return id;
   } catch (failure) {
     // Somebody deleted it elsewhere: what is written here still has its place. Files would be missing without a word.
-    if (isOutlookFailure(failure, 'gone') && !known.attachments?.length) return undefined;
-    throw failure;
+    if (!isOutlookFailure(failure, 'gone')) throw failure;
+    if (known.attachments?.length) throw new OutlookError('not-found', 'filesGone');
+    return undefined;
   }
 }
 

@@ -46,6 +46,11 @@ export class GraphMemory {
     this.#messages.set(message.id, { ...message, html: '', ...(attachments ? { attachments } : {}) });
   }
 
+  /** A draft as its composer knows it. */
+  writtenText(id: string): ServerText | undefined {
+    return [...this.drafts.values()].findLast((saves) => saves.id === id)?.text ?? this.texts.get(id);
+  }
+
   forget(id: string): void {
     this.#messages.delete(id);
     this.texts.delete(id);

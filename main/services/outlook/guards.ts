@@ -4,9 +4,10 @@ import {
   outlookFileBytes,
   type OutlookAction,
   type OutlookDraft,
+  type OutlookFile,
   type OutlookUpload,
 } from '../../../bridge/outlook';
-import { fieldsOf, isTime, textLike } from '../values';
+import { fieldsOf, isTime, listOf, taken, textLike } from '../values';
 import { bad } from './failures';
 
 // What the window sends: each reader answers it, or fails with what is wrong.
@@ -70,6 +71,12 @@ export function outlookUpload(value: unknown): OutlookUpload {
     throw bad('upload');
   return { key, name, bytes };
 }
+
+export const outlookFiles = (value: unknown): readonly OutlookFile[] =>
+  taken(listOf(value) ?? [], (file) => {
+    const { name, size } = fieldsOf(file) ?? {};
+    return typeof name === 'string' && typeof size === 'number' ? { name, size } : undefined;
+  });
 
 export function outlookAction(value: unknown): OutlookAction {
   const { kind, read, folderId, key } = fieldsOf(value) ?? {};

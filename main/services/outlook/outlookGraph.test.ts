@@ -142,6 +142,50 @@ test('a draft that somebody went on with elsewhere is neither overwritten, sent 
   expect(withSubject('drafts', subject)).toEqual([]);
 });
 
+const jonas = { name: 'Jonas', address: 'jonas.oezdemir@schule.test' };
+const photo = { name: 'foto.jpg', type: 'image/jpeg', data: Buffer.from('Foto'), inline: true };
+test.each([
+  ['has another recipient', { to: [jonas] }, 'sent'],
+  ['has another text', { html: '<p>Nein!</p>' }, 'changedElsewhere'],
+  [
+    'has a photo in its text',
+    { html: '<p>Ja!</p><img src="cid:foto">', files: [mailboxes.file(photo)] },
+    'changedElsewhere',
+  ],
+  ['has another file', { files: [mailboxes.file({ ...photo, inline: false })] }, ['foto.jpg']],
+  ['is gone', undefined, 'sent'],
+] as const)('a draft that %s by now goes out as its composer shows it, or not at all', async (what, changes, then) => {
+  const subject = `Woanders: ${what}`;
+  const graph = await connect();
+  const { id } = await graph.save({ ...draft, subject });
+  const [there] = withSubject('drafts', subject);
+  if (!there) throw new Error('The draft is missing.');
+  if (changes) mailboxes.change(there, changes);
+  else mailboxes.remove(there);
+  const saving = graph.save({ ...draft, id, subject, revision: 2 });
+  if (then === 'changedElsewhere') {
+    await expect(saving).rejects.toMatchObject({ failure: then });
+    await expect(graph.send(id)).rejects.toMatchObject({ failure: then });
+    return;
+  }
+  const saved = await saving;
+  const others = await graph.send(saved.id);
+  expect(others?.map(({ name }) => name) ?? 'sent').toEqual(then);
+  // Somebody has seen them now.
+  if (others) expect(await graph.send(saved.id, others)).toBeNull();
+  await vi.waitFor(() => expect(withSubject('sentitems', subject)).toHaveLength(1));
+  expect(withSubject('sentitems', subject)[0]).toMatchObject({ html: draft.html, to: [{ address: draft.to[0] }] });
+});
+
+test('a message whose recipient changes in the last moment stays', async () => {
+  const subject = 'Im letzten Moment';
+  const graph = await connect();
+  const { id } = await graph.save({ ...draft, subject });
+  for (const mail of withSubject('drafts', subject)) mailboxes.change(mail, { cc: [jonas] });
+  await expect(graph.send(id)).rejects.toMatchObject({ failure: 'changedElsewhere' });
+  expect(claimed).toEqual(new Set());
+});
+
 test('a draft that was put into the trash elsewhere is a draft again for whoever goes on writing it', async () => {
   const subject = 'Doch nicht';
   const graph = await connect();
@@ -169,7 +213,9 @@ test('a message that is still being written outlives its draft, which was delete
   // With its files gone it can be given up, and another one begun.
   await graph.addAttachment(next, { key: 'file', name: 'Plan.txt', bytes: Buffer.from('Plan') });
   await graph.action(next, { kind: 'delete' });
-  await expect(graph.save({ ...draft, id: next, subject, revision: 3 })).rejects.toMatchObject({ failure: 'gone' });
+  await expect(graph.save({ ...draft, id: next, subject, revision: 3 })).rejects.toMatchObject({
+    failure: 'filesGone',
+  });
   expect(await graph.action(next, { kind: 'delete' })).toEqual({ id: null });
 });
 

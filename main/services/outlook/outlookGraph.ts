@@ -1,5 +1,6 @@
 import type {
   OutlookAccount,
+  OutlookAttachment,
   OutlookFolder,
   OutlookMessage,
   OutlookPage,
@@ -12,7 +13,7 @@ import { recipientsOf, reply, saveDraft } from './drafts';
 import { addAttachment, attachment, removeAttachment } from './files';
 import { GraphClient, type Send, type Token } from './graphClient';
 import { GraphMemory } from './graphMemory';
-import { outlookAction, outlookDraft, outlookUpload } from './guards';
+import { outlookAction, outlookDraft, outlookFiles, outlookUpload } from './guards';
 import type { Mailbox, SendClaims } from './mailbox';
 import { detail, identity, list, listFolders } from './reading';
 import { send } from './sending';
@@ -79,8 +80,8 @@ export class OutlookGraph {
     return this.#serial((mailbox) => change(mailbox, id, outlookAction(action)));
   }
 
-  async send(id: string): Promise<void> {
-    await send(this.#mailbox, id);
+  async send(id: string, shown: unknown = []): Promise<readonly OutlookAttachment[] | null> {
+    return send(this.#mailbox, id, outlookFiles(shown));
   }
 
   addAttachment(id: string, upload: unknown): Promise<void> {

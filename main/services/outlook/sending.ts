@@ -1,12 +1,21 @@
 import { setTimeout as wait } from 'node:timers/promises';
+import type { OutlookAttachment, OutlookFile } from '../../../bridge/outlook';
 import { isUnconfirmed } from '../../errors';
 import { bad, isOutlookFailure, OutlookError } from './failures';
 import { messageOf } from './graphRecords';
 import { messagePath, type Mailbox } from './mailbox';
-import { markIn, versionOf } from './serverText';
+import { listAttachments } from './reading';
+import { markIn, recipientsIn, versionOf } from './serverText';
 
-/** A message whose sending was begun is never sent again, here or in a later run, unless it is sure that nothing left. */
-export function send(mailbox: Mailbox, id: string): Promise<void> {
+/**
+ * A message whose sending was begun is never sent again, here or in a later run, unless it is sure that nothing left.
+ * `shown` are the files that its composer shows. When others lie there, it stays, and they are the answer.
+ */
+export function send(
+  mailbox: Mailbox,
+  id: string,
+  shown: readonly OutlookFile[],
+): Promise<readonly OutlookAttachment[] | null> {
   const { memory, pages } = mailbox;
   const message = memory.known(id);
   if (!message.draft || memory.sends.has(id))
@@ -14,7 +23,11 @@ export function send(mailbox: Mailbox, id: string): Promise<void> {
   memory.sends.set(id, 'sending');
   return memory.serial(async () => {
     try {
-      await sendOnce(mailbox, id);
+      const others = await sendOnce(mailbox, id, shown);
+      if (others) {
+        memory.sends.delete(id);
+        return others;
+      }
       memory.sends.set(id, 'accepted');
     } catch (failure) {
       if (isUnconfirmed(failure)) memory.sends.set(id, 'uncertain');
@@ -23,18 +36,35 @@ export function send(mailbox: Mailbox, id: string): Promise<void> {
     }
     memory.forget(id);
     for (const kind of ['drafts', 'sentitems'] as const) pages.delete(memory.folderOf(kind)?.id ?? '');
+    return null;
   });
 }
 
-async function sendOnce(mailbox: Mailbox, id: string): Promise<void> {
+/** A file may have another id after each save. */
+const namesOf = (files: readonly OutlookFile[]): string =>
+  files
+    .map(({ name, size }) => `${name}/${size}`)
+    .toSorted()
+    .join('//');
+
+async function sendOnce(
+  mailbox: Mailbox,
+  id: string,
+  shown: readonly OutlookFile[],
+): Promise<readonly OutlookAttachment[] | undefined> {
   const { claims, client, memory } = mailbox;
   const record = await client.request(messagePath(id));
   const there = messageOf(record);
   if (!there.draft) throw new OutlookError('refused', 'sentAlready', { reason: 'unconfirmed' });
   // Nobody sends what they do not see.
-  const text = memory.texts.get(id);
-  if (text && versionOf(record) !== text.version && !text.marks.has(markIn(record)))
-    throw new OutlookError('refused', 'changedElsewhere');
+  const text = memory.writtenText(id);
+  const isAsWritten = text?.marks.has(markIn(record)) && text.recipients === recipientsIn(record);
+  if (text && versionOf(record) !== text.version && !isAsWritten) throw new OutlookError('refused', 'changedElsewhere');
+  const files = there.hasAttachments || shown.length > 0 ? await listAttachments(mailbox, id) : [];
+  if (namesOf(files) !== namesOf(shown)) {
+    memory.remember({ ...there, attachments: files });
+    return files;
+  }
   if (there.to.length === 0 || there.subject.trim() === '') throw bad('incomplete');
   await claims.claim(id);
   try {
@@ -45,9 +75,10 @@ async function sendOnce(mailbox: Mailbox, id: string): Promise<void> {
       await claims.release(id).catch(() => undefined);
       throw failure;
     }
-    if (await hasLeft(mailbox, id)) return;
+    if (await hasLeft(mailbox, id)) return undefined;
     throw new OutlookError('refused', 'unconfirmed', { reason: 'unconfirmed', cause: failure });
   }
+  return undefined;
 }
 
 const longestLookMs = 15_000;

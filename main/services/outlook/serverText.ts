@@ -1,12 +1,13 @@
 import { createHash } from 'node:crypto';
 import type { Fields } from '../values';
-import { bodyOf } from './graphRecords';
+import { bodyOf, messageOf } from './graphRecords';
 
-/** A message's text as the mailbox had it last. */
+/** A message as the mailbox had it last: what it says, and to whom. */
 export interface ServerText {
   /** Changes with everything about the message. */
   readonly version: unknown;
   readonly marks: ReadonlySet<string>;
+  readonly recipients: string;
 }
 
 const signs: Readonly<Record<string, string>> = { amp: '&', lt: '<', gt: '>', quot: '"', '#39': "'" };
@@ -15,7 +16,8 @@ const signs: Readonly<Record<string, string>> = { amp: '&', lt: '<', gt: '>', qu
 export function markOf(subject: string, html: string): string {
   const words = html
     .replace(/^[^]*?<body\b[^<>]*>/i, '')
-    .replace(/<[^<>]*>/g, '')
+    // A photo says something as well.
+    .replace(/<[^<>]*>/g, (tag) => (/^<img\b/i.test(tag) && /\bcid:/i.test(tag) ? '\ufffc' : ''))
     .replace(/&(?:nbsp|#160|#xa0);/gi, '')
     .replace(/&(amp|lt|gt|quot|#39);/g, (_, name: string) => signs[name] ?? '')
     .replace(/[\s\u200b\ufeff]+/g, '');
@@ -29,8 +31,22 @@ export function markIn(record: Fields): string {
   return markOf(typeof subject === 'string' ? subject : '', bodyOf(record)?.content ?? '');
 }
 
+/** To whom a message goes; in which order does not matter. */
+export function recipientsIn(record: Fields): string {
+  const { to, cc, bcc } = messageOf(record);
+  return [to, cc, bcc]
+    .map((list) =>
+      list
+        .map((address) => address.toLowerCase())
+        .toSorted()
+        .join(),
+    )
+    .join(';');
+}
+
 /** The text in an answer; beside it, what was sent counts as well. */
 export const serverText = (record: Fields, sent: readonly string[] = []): ServerText => ({
   version: versionOf(record),
   marks: new Set([markIn(record), ...sent]),
+  recipients: recipientsIn(record),
 });

@@ -227,8 +227,12 @@ export class Composition {
     await this.#alone(async () => {
       const id = await this.save(true);
       if (id === undefined) return;
-      const answer = await window.api.outlookSend(id);
+      const answer = await window.api.outlookSend(id, this.state.get().attachments);
       if (this.#ended) return;
+      if (answer.ok && answer.data) {
+        this.#change({ attachments: answer.data, error: translate('outlook.otherFiles') });
+        return;
+      }
       sent = answer.ok;
       // Nothing is written, saved or said any more.
       if (answer.ok) {
@@ -280,12 +284,14 @@ export class Composition {
       this.#change({ error: translate('outlook.checkAddress', { address }), fault: { field } });
       return undefined;
     }
-    const { id, revision, subject } = state;
+    const { id, subject } = state;
+    // What somebody asks for is written, whatever has become of the draft elsewhere since the last save.
+    const revision = force ? state.revision + 1 : state.revision;
     const html = (state.edited ? this.#readText?.() : undefined) ?? state.html;
     const [to = [], cc = [], bcc = []] = addressFields.map((field) => split(state[field]).filter(isComplete));
     // Whatever it waited for goes out now.
     clearTimeout(this.#autosave);
-    this.#change({ saving: state.saving + 1 });
+    this.#change({ revision, saving: state.saving + 1 });
     const answer = await this.#ask(
       window.api.outlookSave({
         key: this.#key,

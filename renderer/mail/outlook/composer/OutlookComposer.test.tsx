@@ -90,7 +90,7 @@ test('the keyboard alone writes, forms and sends a message, which is saved meanw
     to: ['mia@schule.test', 'leo@schule.test'],
     html: '<div><ul><li><a href="https://plan.test/">Montag</a></li></ul></div><p>Amira<br>FISI 25-A</p>',
   });
-  expect(api.outlookSend).toHaveBeenCalledExactlyOnceWith('draft');
+  expect(api.outlookSend).toHaveBeenCalledExactlyOnceWith('draft', []);
 });
 
 test('whoever connects Outlook from a new message has their signature in it', async () => {
@@ -331,6 +331,30 @@ test('whoever hears the screen hears of a save once, and again when it was asked
   }
   await press('Entwurf speichern');
   await waitFor(() => expect(said).toHaveTextContent('Serverentwurf gespeichert'));
+});
+
+test('what somebody asks for is written even where nothing is new here, and files that came from elsewhere are seen first', async () => {
+  const { api, begin, onClose } = open(answered);
+  begin();
+  await waitFor(() => expect(field('Nachricht')).toHaveFocus());
+  await press('Entwurf speichern');
+  choose(new File(['1'], 'eins.txt'));
+  await waitFor(() => expect(api.outlookDetail).toHaveBeenCalledOnce());
+  const file = { id: 'f', name: 'Vom Handy.pdf', size: 1, type: '' };
+  api.outlookSend.mockResolvedValueOnce({ ok: true, data: [file] });
+  await waitFor(() => expect(button('Senden')).toBeEnabled());
+  await press('Senden');
+  expect(await screen.findByRole('alert')).toHaveTextContent(/^Nicht gesendet: Woanders wurden Anhänge/);
+  expect(screen.getByText(/^Vom Handy\.pdf/)).toBeVisible();
+  expect(onClose).not.toHaveBeenCalled();
+  await press('Senden');
+  await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
+  expect(api.outlookSend.mock.calls).toEqual([
+    ['r', []],
+    ['r', [file]],
+  ]);
+  // The main process takes a number that it knows for a late save.
+  expect(api.outlookSave.mock.calls.map(([{ revision }]) => revision)).toEqual([2, 3, 4, 5]);
 });
 
 test('a draft that is saved at last is no longer said to have failed', async () => {

@@ -20,7 +20,6 @@ import { useOutlook, useOutlookStore } from '../../../workspace/outlookStore';
 import { SessionNotice } from '../../../workspace/SessionNotice';
 import composeStyles from '../../compose/ComposeDialog.module.css';
 import { ReconnectNotice } from '../ReconnectNotice';
-import { useOnline } from '../useOnline';
 import { AttachedFiles } from './AttachedFiles';
 import { addressFields, Composition, isUnsaved, type AddressField, type CompositionState } from './Composition';
 import { Place } from './editing';
@@ -73,10 +72,13 @@ export function OutlookComposer({
   if (toHear !== heard) setHeard(toHear);
 
   useEffect(() => () => composition.end(), [composition]);
-  const online = useOnline();
-  const canSave = online && (connection === 'connected' || connection === 'offline');
+  const canSave = connection === 'connected' || connection === 'offline';
   useEffect(() => {
-    if (canSave) composition.connected();
+    if (!canSave) return;
+    composition.connected();
+    // The browser knows when a network comes back. That there is none it also says where the mailbox can be reached.
+    window.addEventListener('online', composition.connected);
+    return () => window.removeEventListener('online', composition.connected);
   }, [composition, canSave]);
 
   useUnsavedWork(
