@@ -113,8 +113,14 @@ test('whatever ends a run also ends the veil, and the next run works', async () 
   await said('1 Kursmodul hinzugefügt');
 });
 
+/** What the trainee says when a page wants to keep something: 0 leaves it, 1 stays. */
+const answerWith = (response: number) =>
+  running.app.evaluate(({ dialog }, said) => {
+    dialog.showMessageBox = () => Promise.resolve({ response: said, checkboxChecked: false });
+  }, response);
+
 test('a half-written exercise is not left unasked, and whoever signs out leaves no veil behind', async () => {
-  await running.app.evaluate(({ dialog }) => Object.assign(dialog, { showMessageBoxSync: () => 1 }));
+  await answerWith(1);
   const site = await windowAt(running.app, 'https://simpleclub.test/');
   await site.goto('https://simpleclub.test/lernen/subnetze');
   await site.getByLabel('Deine Lösung').fill('10.0.0.0/8');
@@ -123,7 +129,7 @@ test('a half-written exercise is not left unasked, and whoever signs out leaves 
   await expect(site.getByLabel('Deine Lösung')).toHaveValue('10.0.0.0/8');
   expect(await isVeiled()).toBe(false);
 
-  await running.app.evaluate(({ dialog }) => Object.assign(dialog, { showMessageBoxSync: () => 0 }));
+  await answerWith(0);
   await begin();
   await page.evaluate(() => window.api.signOut());
   await ended();

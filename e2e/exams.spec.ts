@@ -68,19 +68,6 @@ test('a result opens from elsewhere, and its page in a window of zUdirav', async
   await exams().getByRole('button', { name: 'Ergebnisse in zUdirav öffnen' }).click();
   const results = await windowAt(app, 'https://zudirav.test/');
   await expect(results.getByText('Übersicht der Testdurchläufe')).toBeVisible();
-
-  // A page that wants to keep something unsaved is left only when the student says so.
-  const isLeft = (answer: string) =>
-    app.evaluate(({ BrowserWindow, dialog }, said) => {
-      dialog.showMessageBoxSync = (...given: unknown[]) =>
-        (given.at(-1) as Electron.MessageBoxSyncOptions).buttons?.indexOf(said) ?? -1;
-      let left = false;
-      BrowserWindow.getAllWindows()
-        .find(({ webContents }) => webContents.getURL().startsWith('https://zudirav.test/'))
-        ?.webContents.emit('will-prevent-unload', { preventDefault: () => (left = true) });
-      return left;
-    }, answer);
-  expect([await isLeft('Bleiben'), await isLeft('Verlassen')]).toEqual([false, true]);
   await results.close();
   await page.keyboard.press('Alt+ArrowLeft');
   await expect(heading('Prüfungen')).toBeVisible();

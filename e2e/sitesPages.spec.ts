@@ -1,4 +1,4 @@
-import type { MessageBoxSyncOptions } from 'electron';
+import type { MessageBoxOptions } from 'electron';
 import type { Page } from '@playwright/test';
 import type { EmbeddedSite } from '../bridge/sites';
 import { windowAt } from '../dev/runningApp';
@@ -7,7 +7,7 @@ import { expect, signIn, startApp, test, type RunningApp } from './app';
 /** What the test plays in place of the system, inside the app. */
 interface System {
   readonly opened: string[];
-  readonly asked: MessageBoxSyncOptions[];
+  readonly asked: MessageBoxOptions[];
   answer: number;
 }
 
@@ -80,9 +80,9 @@ test.beforeAll(async () => {
     const system: System = { opened: [], asked: [], answer: 1 };
     Object.assign(globalThis, { system });
     shell.openExternal = (url) => Promise.resolve(void system.opened.push(url));
-    dialog.showMessageBoxSync = (...given: unknown[]) => {
-      system.asked.push(given.at(-1) as MessageBoxSyncOptions);
-      return system.answer;
+    dialog.showMessageBox = (...given: unknown[]) => {
+      system.asked.push(given.at(-1) as MessageBoxOptions);
+      return Promise.resolve({ response: system.answer, checkboxChecked: false });
     };
   });
   await signIn(running);

@@ -5,7 +5,6 @@ import type { SessionState } from '../bridge';
 import { validDiscordInvite } from '../bridge/community';
 import { addresses } from './addresses';
 import { appUrlCheck } from './app/window/appPage';
-import { askToLeave } from './app/pages/askToLeave';
 import { freedomOf, prepareBrowserSessions } from './app/pages/browserSessions';
 import { openEcampusWindow } from './app/pages/ecampusWindow';
 import { exitApp, type ExitSteps } from './app/leaving/exitApp';
@@ -15,6 +14,7 @@ import { makePlatform } from './app/signIn/platform';
 import { MainWindow, type FirstShowing } from './app/window/mainWindow';
 import { makeSignOut } from './app/leaving/signOut';
 import { confirmWithoutRenderer } from './app/leaving/nativeDialog';
+import { LeavingPages } from './app/pages/leavingPages';
 import { guardPage } from './app/pages/navigationGuard';
 import { OtherWindows } from './app/leaving/otherWindows';
 import { detectPortable } from './app/portable';
@@ -156,6 +156,8 @@ const otherWindows = new OtherWindows();
 const allOtherWindows = (): readonly Electron.BrowserWindow[] =>
   BrowserWindow.getAllWindows().filter((window) => window !== mainWindow.window);
 
+const leavingPages = new LeavingPages({ texts, refused: (page) => otherWindows.refused(page) });
+
 const settleMs = 5000;
 const exitSteps: ExitSteps = {
   closeOtherWindows: () => otherWindows.close(allOtherWindows()),
@@ -229,7 +231,9 @@ const ground: Ground = {
       signInHosts: addresses.signInHosts,
       openExternal: openLink,
       onPage: (address) => noteOpenedPage(sessions.lease().client, address),
+      leavingPages,
     }),
+  leavingPages,
   downloadFolder: () => downloadDirectory(app.getPath('downloads')),
   newFiles: new NewFiles(),
   runningDownloads,
@@ -370,7 +374,8 @@ app.on('web-contents-created', (_event, page) =>
       if (quit.installing || window?.isModal()) return true;
       if (otherWindows.refused(objecting)) return false;
       // A site in the window belongs to it too, and asks by itself.
-      if (objecting !== mainWindow.page) return window?.webContents === objecting && askToLeave(window, texts);
+      if (objecting !== mainWindow.page)
+        return window?.webContents === objecting && leavingPages.goesAhead(objecting, window);
       if (!quit.quitting) logAs('[Quit]')('The window stays on its page: something in it is unsaved.');
       return quit.quitting;
     },

@@ -21,6 +21,13 @@ export const embedded = {
   ],
   leave: ['Verlassen', 'Leave'],
   stay: ['Bleiben', 'Stay'],
+  answerTitle: ['Deine Antwort ist noch nicht gespeichert.', 'Your answer is not saved yet.'],
+  answerText: [
+    'zUdirav speichert sie erst, wenn du in diesem Fenster auf „Weiter“ drückst.',
+    'zUdirav saves it only when you press “Weiter” in this window.',
+  ],
+  answerBack: ['Zurück zur Antwort', 'Back to the answer'],
+  answerLose: ['Ohne Speichern schließen', 'Close without saving'],
   simpleclub: {
     name: ['simpleclub', 'simpleclub'],
     label: ['Lernplattform', 'Learning platform'],

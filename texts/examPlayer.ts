@@ -200,8 +200,8 @@ export const examPlayer = {
     continued: {
       title: ['Im zUdirav-Fenster geöffnet', 'Opened in an zUdirav window'],
       text: [
-        'Deine Prüfung ist jetzt im zUdirav-Fenster geöffnet. Arbeite dort weiter, oder öffne sie wieder hier in Tovilo.',
-        'Your exam is open in the zUdirav window now. Go on there, or open it here in Tovilo again.',
+        'Deine Prüfung ist jetzt im zUdirav-Fenster geöffnet. Arbeite dort weiter, oder öffne sie wieder hier in Tovilo. Drücke dort vorher auf „Weiter“: Erst damit speichert zUdirav deine Antwort.',
+        'Your exam is open in the zUdirav window now. Go on there, or open it here in Tovilo again. Press “Weiter” there first: only then does zUdirav save your answer.',
       ],
     },
   },

@@ -14,7 +14,7 @@ interface Needs {
 }
 
 /** The learning plans of the class, which the app adds to the trainee's library in simpleclub. */
-export const classPlansFeature = ({ send, sessions, texts, wrappers }: Ground, needs: Needs) => ({
+export const classPlansFeature = ({ leavingPages, send, sessions, texts, wrappers }: Ground, needs: Needs) => ({
   answers: wrappers.late(classPlansChannels, async () => {
     const [{ classPlansAnswers }, { PlanVeil }] = await Promise.all([
       import('../requests/classPlans'),
@@ -25,6 +25,7 @@ export const classPlansFeature = ({ send, sessions, texts, wrappers }: Ground, n
       ...content,
       sessions,
       views,
+      leavingPages,
       joining,
       texts,
       veil: new PlanVeil({ mainWindow, views, texts, log: logAs('[PlanVeil]') }),

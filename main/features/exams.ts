@@ -1,7 +1,7 @@
 import { examsChannels } from '../../bridge/requests/exams';
 import { playerChannels } from '../../bridge/requests/player';
 import { practiceChannels } from '../../bridge/requests/practice';
-import { closeEcampusWindows } from '../app/pages/ecampusWindow';
+import { closeEcampusWindows, mayCloseEcampusWindows } from '../app/pages/ecampusWindow';
 import { logAs } from '../log';
 import { ExamDetailsCache, readExamDetails } from '../services/exams/examDetailsCache';
 import type { ExamPlayerService } from '../services/exams/examPlayerService';
@@ -11,7 +11,7 @@ import type { Ground } from './ground';
 
 /** The trainee's exams: found on the platform, remembered, taken, looked through and practised. */
 export function examsFeature(ground: Ground) {
-  const { files, workspace, wrappers } = ground;
+  const { files, leavingPages, workspace, wrappers } = ground;
   const memory = new ExamsMemory(
     files.open('exam-listing.json', { parse: readExamsDocument, log: logAs('[ExamsMemory]') }),
   );
@@ -50,7 +50,11 @@ export function examsFeature(ground: Ground) {
           import('../requests/player'),
           import('../services/exams/makeExamPlayer'),
         ]);
-        player = makeExamPlayer({ origin: ground.origin, closeWindows: closeEcampusWindows });
+        player = makeExamPlayer({
+          origin: ground.origin,
+          closeWindows: closeEcampusWindows,
+          mayCloseWindows: (shows) => mayCloseEcampusWindows(shows, leavingPages),
+        });
         return playerAnswers(wrappers, { ...ground, readings, player });
       }),
       ...wrappers.late(practiceChannels, async () => {

@@ -1,4 +1,5 @@
 import type { Shell } from 'electron';
+import type { LeavingPages } from '../app/pages/leavingPages';
 import type { MainWindow } from '../app/window/mainWindow';
 import type { RequestWrappers } from '../requests/wrappers';
 import type { RunningDownloads } from '../services/downloads/runningDownloads';
@@ -24,6 +25,8 @@ export interface Ground {
   readonly openExternal: (url: string) => Promise<void>;
   /** Opens a page of the platform in a window of its own, and ends when it is there. */
   readonly openEcampusWindow: (url: string) => Promise<void>;
+  /** Pages that hold something unsaved are left only when the person says so. */
+  readonly leavingPages: LeavingPages;
   /** The app's folder among the person's downloads; made when it is missing. */
   readonly downloadFolder: () => string;
   readonly newFiles: NewFiles;

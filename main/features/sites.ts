@@ -37,7 +37,7 @@ const shut: WebPreferences = {
 
 /** Web sites inside the window: simpleclub, the Lernzeitkonto, Outlook on the web and the chatbot for technology. */
 export function sitesFeature(ground: Ground, { mainWindow, quit, outlookWebWipe, joining }: Needs) {
-  const { openEcampusWindow, openExternal, origin, sessions, texts, wrappers } = ground;
+  const { openEcampusWindow, leavingPages, openExternal, origin, sessions, wrappers } = ground;
   const log = logAs('[Embedded]');
   const logFailure =
     (what: string) =>
@@ -84,7 +84,7 @@ export function sitesFeature(ground: Ground, { mainWindow, quit, outlookWebWipe,
   const views: EmbeddedViews = new EmbeddedViews({
     places,
     mainWindow,
-    texts,
+    leavingPages,
     quitting: () => quit.quitting,
     guardOutlook: (page, onUnsupported) =>
       guardOutlookWeb(page, {

@@ -55,6 +55,7 @@ async function startApp() {
     feedOffered: () => Promise.resolve(scene.isOffered),
     planLinks: () => Promise.resolve({ read: () => scene.meanwhile().then(() => scene.reading) }),
     views: { pageOf: () => scene.page as unknown as WebContents },
+    leavingPages: { lead: (_page, go) => Promise.resolve(go()).then(() => undefined) },
     veil: veil as unknown as PlanVeil,
     joining: new CurrentJoin(),
     texts: { t: (key, values) => `${key} ${JSON.stringify(values)}` },

@@ -1,6 +1,7 @@
 import type { WebContents } from 'electron';
 import type { PlanJoinProgress } from '../../bridge/classPlans';
 import type { ClassPlansRequests } from '../../bridge/requests/classPlans';
+import type { LeavingPages } from '../app/pages/leavingPages';
 import type { EmbeddedViews } from '../app/sites/embeddedViews';
 import { planPageOf } from '../app/sites/planPage';
 import type { PlanVeil } from '../app/sites/planVeil';
@@ -20,6 +21,7 @@ interface Options {
   readonly feedOffered: (lease: SessionLease) => Promise<boolean>;
   readonly planLinks: () => Promise<Pick<PlanLinksReader, 'read'>>;
   readonly views: Pick<EmbeddedViews, 'pageOf'>;
+  readonly leavingPages: Pick<LeavingPages, 'lead'>;
   readonly veil: PlanVeil;
   readonly joining: CurrentJoin;
   readonly texts: Pick<MainTexts, 't'>;
@@ -28,7 +30,7 @@ interface Options {
 
 export function classPlansAnswers(
   { handle }: Pick<RequestWrappers, 'handle'>,
-  { sessions, feedOffered, planLinks, views, veil, joining, texts, tell }: Options,
+  { sessions, feedOffered, planLinks, views, leavingPages, veil, joining, texts, tell }: Options,
 ): AnswersOf<ClassPlansRequests> {
   /** A sign-in whose class is offered plans. */
   async function offeredLease(refusal: string): Promise<SessionLease> {
@@ -45,7 +47,7 @@ export function classPlansAnswers(
     if (!file) return { plans: [], stopped: problem === 'missing' ? null : 'list-unread' } as const;
     const plans = selectPlans(file.plans, ids);
     veil.showPlanVeil();
-    const result = await joinPlans(planPageOf(page, plans, lease), plans, {
+    const result = await joinPlans(planPageOf(page, plans, lease, leavingPages), plans, {
       signal,
       onProgress: (progress) => {
         if (!lease.isCurrent()) return;

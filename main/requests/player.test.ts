@@ -35,6 +35,7 @@ test('the window takes an exam that is listed, and names only what it was given'
       transportOf: examPlayerTransport,
       holdBackground: (client) => client.holdBackground(),
       closeEcampusWindows: () => undefined,
+      mayCloseEcampusWindows: () => Promise.resolve(true),
       examsChanged: () => undefined,
       log: () => undefined,
     }),

@@ -87,7 +87,7 @@ export function sitesAnswers(
 
   const commands = (site: EmbeddedSite): typeof outlookCommands => ({
     close: () => sites.close(site),
-    reload: () => views.pageOf(site)?.reload(),
+    reload: () => views.reload(site),
     external: () => {
       const shown = views.pageOf(site)?.getURL() ?? '';
       // In simpleclub the trainee goes on where they are.

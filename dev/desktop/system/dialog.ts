@@ -34,7 +34,13 @@ async function showMessageBox(...asked: Asked): Promise<MessageBoxReturnValue> {
   return answer;
 }
 
-/** Nothing here can wait for a window, so another process shows the box; without windows the question is cancelled. */
+/** Nobody answers a test's question: whoever asks so must not go unnoticed, nor hang for good. */
+const unansweredMs = 30_000;
+
+/**
+ * Nothing here can wait for a window, so another process shows the box. Either way it holds up the whole app, as on
+ * Windows; without windows it is cancelled in the end.
+ */
 function showMessageBoxSync(...asked: Asked): number {
   const { buttons, defaultId, detail, message, title, ...options } = read(asked);
   const cancelId = cancelOf({
@@ -43,7 +49,10 @@ function showMessageBoxSync(...asked: Asked): number {
     ...(buttons ? { buttons } : {}),
     ...(defaultId === undefined ? {} : { defaultId }),
   });
-  if (!settings.windows) return cancelId;
+  if (!settings.windows) {
+    Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, unansweredMs);
+    return cancelId;
+  }
   const question = JSON.stringify({ buttons, cancelId, defaultId, detail, message, title });
   const home = mkdtempSync(path.join(tmpdir(), 'message-box-'));
   const env = { ...process.env, XDG_CONFIG_HOME: home };

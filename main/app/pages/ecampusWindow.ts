@@ -3,12 +3,15 @@ import { AppError } from '../../errors';
 import { ecampusWebPreferences } from '../signIn/signInWindow';
 import { windowBounds } from '../window/windowBounds';
 import { staysInEcampusWindow, type EcampusHosts } from './ecampusPages';
+import type { LeavingPages } from './leavingPages';
 import { isHttps } from './navigationGuard';
+import { isTestPage } from './unsavedAnswer';
 
 interface Options extends EcampusHosts {
   readonly openExternal: (url: string) => void;
   /** Told of each page that the window has loaded. */
   readonly onPage: (url: string) => void;
+  readonly leavingPages: Pick<LeavingPages, 'isLeftBy' | 'mayClose'>;
 }
 
 /**
@@ -55,6 +58,16 @@ export function openEcampusWindow(url: string, options: Options): Promise<void> 
       shown = true;
       resolve();
     });
+    window.on('close', (event) => {
+      if (!isTestPage(page.getURL())) {
+        options.leavingPages.isLeftBy(page, close);
+        return;
+      }
+      event.preventDefault();
+      void options.leavingPages.mayClose(window).then((may) => {
+        if (may) close();
+      });
+    });
     window.once('closed', () => {
       // The person did not want to wait.
       shown = true;
@@ -68,9 +81,19 @@ export function openEcampusWindow(url: string, options: Options): Promise<void> 
   });
 }
 
+const windowsAt = (isMeant: (url: string) => boolean): readonly Electron.BrowserWindow[] =>
+  BrowserWindow.getAllWindows().filter((window) => !window.isDestroyed() && isMeant(window.webContents.getURL()));
+
 /** Closes the windows whose page is such a one, whatever it would do before it goes. */
 export function closeEcampusWindows(isMeant: (url: string) => boolean): void {
-  for (const window of BrowserWindow.getAllWindows()) {
-    if (!window.isDestroyed() && isMeant(window.webContents.getURL())) window.destroy();
-  }
+  for (const window of windowsAt(isMeant)) window.destroy();
+}
+
+/** Whether these windows may be closed: the person decides about an answer that was never saved. */
+export async function mayCloseEcampusWindows(
+  isMeant: (url: string) => boolean,
+  leavingPages: Pick<LeavingPages, 'mayClose'>,
+): Promise<boolean> {
+  for (const window of windowsAt(isMeant)) if (!(await leavingPages.mayClose(window))) return false;
+  return true;
 }

@@ -54,7 +54,7 @@ function viewsInWindow(page?: Page): EmbeddedViews {
   return new EmbeddedViews({
     places: { simpleclub: place, lernzeitkonto: place, outlook: place, techchat: place },
     mainWindow: { window, page, send: () => undefined } as unknown as MainWindow,
-    texts: { t: (key) => key },
+    leavingPages: { goesAhead: () => false, lead: (_page, go) => Promise.resolve(go()).then(() => undefined) },
     quitting: () => false,
     guardOutlook: () => undefined,
     openWindow: () => undefined,

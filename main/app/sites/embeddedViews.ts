@@ -9,9 +9,8 @@ import {
 } from '../../../bridge/sites';
 import { errorDetail } from '../../errors';
 import type { Log } from '../../log';
-import type { MainTexts } from '../../texts';
 import { parseUrl } from '../../urls';
-import { askToLeave } from '../pages/askToLeave';
+import type { LeavingPages } from '../pages/leavingPages';
 import type { MainWindow } from '../window/mainWindow';
 import { within } from '../within';
 import type { Surface } from './embeddedSites';
@@ -29,7 +28,7 @@ export interface SitePlace {
 interface Options {
   readonly places: Readonly<Record<EmbeddedSite, SitePlace>>;
   readonly mainWindow: Pick<MainWindow, 'window' | 'page' | 'send'>;
-  readonly texts: Pick<MainTexts, 't'>;
+  readonly leavingPages: Pick<LeavingPages, 'goesAhead' | 'lead'>;
   readonly quitting: () => boolean;
   /** Holds Outlook's page to rules of its own. */
   readonly guardOutlook: (page: WebContents, onUnsupported: () => void) => void;
@@ -173,6 +172,11 @@ export class EmbeddedViews {
     this.#changed(site);
   }
 
+  reload(site: EmbeddedSite): void {
+    const page = this.pageOf(site);
+    if (page) this.#run(page, 'reload');
+  }
+
   createEmbeddedView(site: EmbeddedSite): Surface {
     const { mainWindow, onEnd, places } = this.options;
     const { window } = mainWindow;
@@ -237,8 +241,11 @@ export class EmbeddedViews {
     page.on('leave-html-full-screen', fill(false));
     page.on('will-prevent-unload', (event) => {
       if (ended) return;
-      if (this.#letsGo()) event.preventDefault();
-      else this.options.interrupted(site);
+      const { interrupted, leavingPages, quitting } = this.options;
+      const stays = (): void => interrupted(site);
+      if (quitting()) stays();
+      // Preventing this event's default unloads the page.
+      else if (leavingPages.goesAhead(page, window, stays)) event.preventDefault();
     });
     this.#followLoading(site, slot, page);
     if (site === 'outlook') this.options.guardOutlook(page, () => this.#fail(site, slot, 'unsupported'));
@@ -250,9 +257,9 @@ export class EmbeddedViews {
 
   #load(site: EmbeddedSite): void {
     // What fails is told by the page's own event.
-    this.pageOf(site)
-      ?.loadURL(this.options.places[site].start)
-      .catch(() => undefined);
+    const page = this.pageOf(site);
+    const { leavingPages, places } = this.options;
+    if (page) leavingPages.lead(page, () => page.loadURL(places[site].start)).catch(() => undefined);
   }
 
   #followLoading(site: EmbeddedSite, slot: Slot, page: WebContents): void {
@@ -295,8 +302,17 @@ export class EmbeddedViews {
       const command = windowCommand(input);
       if (!command) return;
       event.preventDefault();
-      run(page, command);
+      this.#run(page, command);
     });
+  }
+
+  #run(page: WebContents, command: WindowCommand): void {
+    const { navigationHistory } = page;
+    const lead = (go: () => void): void => void this.options.leavingPages.lead(page, go);
+    if (command === 'reload') lead(() => page.reload());
+    else if (command === 'back') lead(() => navigationHistory.goBack());
+    else if (command === 'forward') lead(() => navigationHistory.goForward());
+    else page.setZoomLevel(zoomAfter(page.getZoomLevel(), command));
   }
 
   /** Only Outlook's state says why. */
@@ -304,11 +320,6 @@ export class EmbeddedViews {
     slot.failed = true;
     if (site === 'outlook') slot.issue = issue;
     this.#changed(site);
-  }
-
-  #letsGo(): boolean {
-    const { mainWindow, quitting, texts } = this.options;
-    return !quitting() && mainWindow.window !== undefined && askToLeave(mainWindow.window, texts);
   }
 
   #leftScreen(site: EmbeddedSite): void {
@@ -358,12 +369,4 @@ export class EmbeddedViews {
   #tell(site: EmbeddedSite): void {
     this.options.mainWindow.send('embeddedState', site, this.embeddedState(site));
   }
-}
-
-function run(page: WebContents, command: WindowCommand): void {
-  const { navigationHistory } = page;
-  if (command === 'reload') page.reload();
-  else if (command === 'back') navigationHistory.goBack();
-  else if (command === 'forward') navigationHistory.goForward();
-  else page.setZoomLevel(zoomAfter(page.getZoomLevel(), command));
 }

@@ -3,6 +3,7 @@ import type { ClassPlan } from '../../../bridge/classPlans';
 import type { SessionLease } from '../../session';
 import type { PlanPage } from '../../services/classPlans/joinPlans';
 import { isPlanPage } from '../../services/content/feed/planLinks';
+import type { LeavingPages } from '../pages/leavingPages';
 
 const aborted = 'ERR_ABORTED';
 
@@ -11,6 +12,7 @@ export function planPageOf(
   page: WebContents,
   plans: readonly ClassPlan[],
   lease: Pick<SessionLease, 'assertCurrent'>,
+  leavingPages: Pick<LeavingPages, 'lead'>,
 ): PlanPage {
   const url = (): string => (page.isDestroyed() ? '' : page.getURL());
   return {
@@ -18,10 +20,12 @@ export function planPageOf(
     load: async (address) => {
       lease.assertCurrent();
       if (page.isDestroyed()) throw new Error('The view has ended.');
-      await page.loadURL(address).catch((failure: unknown) => {
-        // The page itself has led on, which ends a load too.
-        if (!(failure instanceof Error && 'code' in failure && failure.code === aborted)) throw failure;
-      });
+      await leavingPages
+        .lead(page, () => page.loadURL(address))
+        .catch((failure: unknown) => {
+          // The page itself has led on, which ends a load too.
+          if (!(failure instanceof Error && 'code' in failure && failure.code === aborted)) throw failure;
+        });
     },
     run: async (script) => {
       lease.assertCurrent();

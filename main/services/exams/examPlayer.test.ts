@@ -81,6 +81,7 @@ beforeEach(async () => {
       };
     },
     closeEcampusWindows,
+    mayCloseEcampusWindows: () => Promise.resolve(true),
     examsChanged,
     log: () => undefined,
     clock: () => (stoppedAt ?? performance.now()) + passed,

@@ -15,6 +15,7 @@ interface Options {
   /** Background requests wait until the returned function is called. */
   readonly holdBackground: (client: IliasClient) => () => void;
   readonly closeEcampusWindows: (refId: string) => void;
+  readonly mayCloseEcampusWindows: (refId: string) => Promise<boolean>;
   /** An attempt has begun or ended: what was read of the exams before no longer holds. */
   readonly examsChanged: (client: IliasClient) => void;
   readonly log: (text: string) => void;
@@ -206,7 +207,13 @@ export class ExamPlayerService {
   }
 
   #deps(lease: SessionLease, { client, refId }: Owner, place: ExamPlace): ExamPlayerDeps {
-    const { transportOf, closeEcampusWindows, log, clock = () => performance.now() } = this.options;
+    const {
+      transportOf,
+      closeEcampusWindows,
+      mayCloseEcampusWindows,
+      log,
+      clock = () => performance.now(),
+    } = this.options;
     return {
       ...place,
       transport: transportOf(client),
@@ -216,6 +223,7 @@ export class ExamPlayerService {
       keySecret: this.#keySecret,
       stamps: this.#stamps,
       closeEcampusWindows: () => closeEcampusWindows(refId),
+      mayCloseEcampusWindows: () => mayCloseEcampusWindows(refId),
       log,
     };
   }

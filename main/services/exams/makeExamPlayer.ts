@@ -8,13 +8,21 @@ interface Options {
   readonly origin: string;
   /** Closes the platform's windows that show such a page. */
   readonly closeWindows: (shows: (url: string) => boolean) => void;
+  /** Whether nothing in them is unsaved, or the trainee gives it up. */
+  readonly mayCloseWindows: (shows: (url: string) => boolean) => Promise<boolean>;
 }
 
-export const makeExamPlayer = ({ origin, closeWindows }: Options): ExamPlayerService =>
-  new ExamPlayerService({
+export function makeExamPlayer({ origin, closeWindows, mayCloseWindows }: Options): ExamPlayerService {
+  const showsTest =
+    (refId: string) =>
+    (url: string): boolean =>
+      playerRoute(url, origin, refId) !== undefined;
+  return new ExamPlayerService({
     transportOf: examPlayerTransport,
     holdBackground: (client) => client.holdBackground(),
-    closeEcampusWindows: (refId) => closeWindows((url) => playerRoute(url, origin, refId) !== undefined),
+    closeEcampusWindows: (refId) => closeWindows(showsTest(refId)),
+    mayCloseEcampusWindows: (refId) => mayCloseWindows(showsTest(refId)),
     examsChanged: outdateExamReadings,
     log: logAs('[ExamPlayer]'),
   });
+}

@@ -290,7 +290,8 @@ export class PlayerSteps {
 
   #launched(launch: IpcResult<ExamLaunchResult>): Partial<PlayerScreen> {
     if (!launch.ok) {
-      if (stateOf(this.screen.get())) return this.#failed('openFailed', launch);
+      // The trainee went back to an answer in a window of the platform.
+      if (stateOf(this.screen.get())) return launch.code === 'cancelled' ? {} : this.#failed('openFailed', launch);
       return { view: { kind: 'failed', failure: launch } };
     }
     return launch.data.kind === 'player' ? this.#shown(launch.data.state) : { view: launch.data, choice: null };

@@ -48,6 +48,7 @@ function flowWith({ answer = () => undefined, fence = () => undefined }: Platfor
     keySecret: '',
     stamps: new FormStamps(),
     closeEcampusWindows: () => undefined,
+    mayCloseEcampusWindows: () => Promise.resolve(true),
     log: () => undefined,
   });
   return [flow, asked];

@@ -23,6 +23,8 @@ export interface ExamPlayerDeps {
   readonly stamps: FormStamps;
   /** Windows of the platform in which this test is taken as well: their pages save and hand in by themselves. */
   readonly closeEcampusWindows: () => void;
+  /** Whether nothing in these windows is unsaved, or the trainee gives it up. */
+  readonly mayCloseEcampusWindows: () => Promise<boolean>;
   readonly log: (text: string) => void;
 }
 

@@ -1,4 +1,4 @@
-import { asUnconfirmed } from '../../../errors';
+import { AppError, asUnconfirmed } from '../../../errors';
 import { endsSession, ExamRequestError, Flow, type ExamPlayerDeps } from './flow';
 import { LiveExamSession, pressing } from './liveExamSession';
 import { parseLaunchPage, testTitleOf, type ButtonPress } from './testPages';
@@ -68,6 +68,10 @@ export async function startExam(deps: ExamPlayerDeps, press: ButtonPress): Promi
 /** Presses the info page's button, which leads into the test. */
 async function enter(flow: Flow, press: ButtonPress, operation: 'start' | 'resume'): Promise<LaunchOutcome> {
   const { deps, infoUrl } = flow;
+  if (!(await deps.mayCloseEcampusWindows())) {
+    throw new AppError('cancelled', 'An answer in a window of zUdirav is not saved yet.');
+  }
+  deps.fence();
   deps.closeEcampusWindows();
   const result = await flow.run(pressing(press, infoUrl), operation);
   if (result.kind === 'stop') {

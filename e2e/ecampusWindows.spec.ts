@@ -1,0 +1,113 @@
+import type { MessageBoxOptions } from 'electron';
+import type { Page } from '@playwright/test';
+import { windowAt } from '../dev/runningApp';
+import { expect, signIn, startApp, test, type RunningApp } from './app';
+
+/** The system's questions, which wait inside the app until the test answers them. */
+interface Questions {
+  readonly open: { readonly message: string; readonly answer: (button: string) => void }[];
+}
+
+let running: RunningApp;
+test.beforeAll(async () => {
+  running = await startApp();
+  await running.app.evaluate(({ dialog }) => {
+    const questions: Questions = { open: [] };
+    Object.assign(globalThis, { questions });
+    dialog.showMessageBox = (...given: unknown[]) =>
+      new Promise((resolve) => {
+        const { buttons = [], message } = given.at(-1) as MessageBoxOptions;
+        const answer = (button: string): void => resolve({ response: buttons.indexOf(button), checkboxChecked: false });
+        questions.open.push({ message, answer });
+      });
+  });
+  await signIn(running);
+});
+test.afterAll(async () => {
+  await running.app.evaluate(({ app }) => void setImmediate(() => app.exit()));
+  await running.close();
+});
+
+/** What the trainee is being asked. */
+const asked = () =>
+  running.app.evaluate(() => (Reflect.get(globalThis, 'questions') as Questions).open.map(({ message }) => message));
+const answer = (button: string) =>
+  running.app.evaluate((_electron, label) => {
+    for (const question of (Reflect.get(globalThis, 'questions') as Questions).open.splice(0)) question.answer(label);
+  }, button);
+/** Closes the window of the platform as a person does. */
+const closeWindow = () => running.app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[1]?.close());
+
+const examOf = (title: string): string => {
+  const { repository } = running.servers.world;
+  return repository.inside(repository.titled('Prüfungen FISI 25-A').refId).find((each) => each.title.includes(title))
+    ?.refId as string;
+};
+
+async function openResults(): Promise<Page> {
+  await running.page.evaluate((refId) => window.api.openExam(refId, 'results'), examOf('Netzwerke und Dienste'));
+  return windowAt(running.app, 'https://zudirav.test/');
+}
+
+test('while a page of zUdirav asks whether to be left, Tovilo works on; it is left as it was meant to be', async () => {
+  const platform = await openResults();
+  await platform.evaluate(() => addEventListener('beforeunload', (event) => event.preventDefault()));
+  const heading = platform.getByText('Übersicht der Testdurchläufe');
+  await heading.click();
+  await closeWindow();
+  await expect.poll(asked).toEqual(['Seite verlassen?']);
+  expect(await running.page.evaluate(() => window.api.getDashboard())).toMatchObject({ ok: true });
+  await answer('Bleiben');
+  await expect(heading).toBeVisible();
+
+  const link = platform.getByRole('link', { name: 'Info' });
+  await link.click();
+  await expect.poll(asked).toEqual(['Seite verlassen?']);
+  await answer('Verlassen');
+  await expect(heading).toHaveCount(0);
+
+  await platform.evaluate(() => addEventListener('beforeunload', (event) => event.preventDefault()));
+  await platform.locator('body').click();
+  const closed = platform.waitForEvent('close');
+  await closeWindow();
+  await expect.poll(asked).toEqual(['Seite verlassen?']);
+  await answer('Verlassen');
+  await closed;
+});
+
+test('an answer in a window of zUdirav that was never saved is not lost on the way back to Tovilo', async () => {
+  const { app, page, servers } = running;
+  const { exams, people } = servers.world;
+  const refId = examOf('Grundlagen der IT-Sicherheit');
+  const view = page.locator('.view:not([hidden]) main');
+  const press = (name: string) => view.getByRole('button', { name }).click();
+  await page.locator('[data-nav="exams"]').click();
+  await view.getByRole('article', { name: 'Grundlagen der IT-Sicherheit' }).getByRole('button').first().click();
+  await press('Prüfung starten');
+  await press('Im zUdirav fortsetzen');
+  await expect(view.getByRole('heading', { name: 'Im zUdirav-Fenster geöffnet' })).toBeVisible();
+  const platform = await windowAt(app, 'https://zudirav.test/');
+  const option = platform.getByRole('radio').nth(1);
+  await option.check();
+
+  const isAsked = () => expect.poll(asked).toEqual(['Deine Antwort ist noch nicht gespeichert.']);
+  await press('Prüfung neu öffnen');
+  await isAsked();
+  await answer('Zurück zur Antwort');
+  await expect(view.getByRole('button', { name: 'Prüfung neu öffnen' })).toBeEnabled();
+  await expect(page.getByRole('alert').filter({ hasText: 'ließ sich nicht öffnen' })).toHaveCount(0);
+  await closeWindow();
+  await isAsked();
+  await answer('Zurück zur Antwort');
+  await expect(option).toBeChecked();
+
+  await platform.getByRole('link', { name: 'Weiter', exact: true }).click();
+  await expect(platform.getByText('Was macht ein Passwort am wirksamsten stark?')).toBeVisible();
+  const closed = platform.waitForEvent('close');
+  await press('Prüfung neu öffnen');
+  await closed;
+  await expect(view.getByRole('heading', { name: /^Frage 2 von/ })).toBeVisible();
+  expect(await asked()).toEqual([]);
+  const attempt = exams.participation(refId, people.named('azeidler')).attempts.at(-1);
+  expect([...(attempt?.answers.values() ?? [])]).toEqual([['1']]);
+});
