@@ -95,6 +95,67 @@ export interface ReportDayChanges {
   readonly hours?: string;
 }
 
+export interface DraftDay {
+  readonly date: string;
+  /** One text for each line field of the week's form. */
+  readonly lines: readonly string[];
+  readonly hours: string;
+}
+
+/** All of a week that a trainee writes, as it stands somewhere. */
+export interface ReportDraft {
+  readonly number: string;
+  readonly section: string;
+  readonly external: boolean;
+  readonly remarks: string;
+  readonly days: readonly DraftDay[];
+}
+
+const asRead = (text: string): string =>
+  text
+    .replace(/\r\n?/g, '\n')
+    .replace(/[^\S\n]+/g, ' ')
+    .replaceAll('< ', '<')
+    .trim();
+const numberOf = (text: string): number => (/^\d+(?:[.,]\d+)?$/.test(text) ? Number(text.replace(',', '.')) : NaN);
+
+/**
+ * Whether two texts of a report say the same. The platform writes line ends, blanks and numbers in its own way, and puts
+ * a blank behind each "<" that could begin a tag.
+ */
+export function sameText(text: string, another: string): boolean {
+  const [one, other] = [asRead(text), asRead(another)];
+  return one === other || numberOf(one) === numberOf(other);
+}
+
+const textFields = ['number', 'section', 'remarks'] as const;
+
+/** Where a week differs between two places. */
+export interface ReportDifferences {
+  readonly fields: readonly ((typeof textFields)[number] | 'external')[];
+  /** The dates of the days. */
+  readonly days: readonly string[];
+}
+
+/** Nothing where somebody who has seen one has seen the other. */
+export function reportDifferences(one: ReportDraft, other: ReportDraft): ReportDifferences | undefined {
+  const textsOf = ({ days }: ReportDraft, date: string): readonly string[] => {
+    const day = days.find((each) => each.date === date);
+    return day ? [day.hours, ...day.lines] : [];
+  };
+  const dates = new Set([...one.days, ...other.days].map(({ date }) => date));
+  const days = [...dates].filter((date) => {
+    const [here, there] = [textsOf(one, date), textsOf(other, date)];
+    const longer = here.length > there.length ? here : there;
+    return longer.some((_, at) => !sameText(here[at] ?? '', there[at] ?? ''));
+  });
+  const fields = [
+    ...textFields.filter((name) => !sameText(one[name], other[name])),
+    ...(one.external === other.external ? [] : (['external'] as const)),
+  ];
+  return fields.length + days.length > 0 ? { fields, days } : undefined;
+}
+
 /** What the class did on a day, as a proposal for the report. */
 export interface ReportFillDay {
   readonly date: string;

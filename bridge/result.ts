@@ -21,6 +21,7 @@ export const errorReasons = [
   'outlook-consent',
   'unconfirmed',
   'not-kept',
+  'report-changed',
   'mail-attachments-too-large',
   'schedule-too-large',
   'schedule-not-pdf',

@@ -56,6 +56,7 @@ export const berichtsheft = {
     'The PDF of {{week}} could not be downloaded.',
   ],
   fileSaved: ['{{name}} gespeichert', '{{name}} saved'],
+  opened: ['{{week}} ist geöffnet', '{{week}} is open'],
   reportLoading: ['Bericht wird geladen', 'Loading report'],
   reportFailed: ['Der Bericht konnte nicht geladen werden.', 'The report could not be loaded.'],
   today: ['Heute', 'Today'],
@@ -139,6 +140,10 @@ export const berichtsheft = {
   savedDetail_other: ['zUdirav hat alle {{count}} Änderungen übernommen.', 'zUdirav kept all {{count}} changes.'],
   submittingWeek: ['{{week}} wird eingereicht…', 'Submitting {{week}}…'],
   submitFailed: ['{{week}} wurde nicht eingereicht.', '{{week}} was not submitted.'],
+  changedElsewhere: [
+    'Inzwischen wurde er woanders geändert: {{places}}. Hier steht der neue Stand. Sieh ihn durch und reiche ihn dann noch einmal ein.',
+    'It was changed elsewhere in the meantime: {{places}}. This is what it is now. Look through it, then submit it again.',
+  ],
   submitUnconfirmedTitle: ['Abgabe von {{week}} nicht bestätigt', 'Submission of {{week}} not confirmed'],
   submitUnconfirmed: [
     'zUdirav hat die Abgabe nicht bestätigt. Aktualisiere das Berichtsheft und prüfe den Status, bevor du noch einmal einreichst.',
@@ -206,6 +211,14 @@ export const berichtsheft = {
     verifiedDetail: [
       'Die Abgabe ist bestätigt — es wurde nicht erneut gesendet.',
       'The submission is confirmed — nothing was sent again.',
+    ],
+    verifiedEarlier: [
+      'Die Abgabe ist bestätigt — ohne das, was du danach geändert hast.',
+      'The submission is confirmed — without what you changed afterwards.',
+    ],
+    inDoubt: [
+      'Vielleicht ist der Bericht schon eingereicht. Ändern kannst du ihn erst wieder, wenn das geklärt ist: Wähle unten „Status prüfen“.',
+      'The report may have been submitted already. You can change it again once that is clear: choose “Check status” below.',
     ],
   },
   fill: {

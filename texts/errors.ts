@@ -10,6 +10,10 @@ export const errors = {
       'zUdirav hat nicht alle Änderungen übernommen. Prüfe, was zUdirav jetzt anzeigt, und speichere erneut.',
       'zUdirav did not keep all changes. Check what zUdirav shows now and save again.',
     ],
+    reportChanged: [
+      'Der Bericht wurde inzwischen woanders geändert. Es wurde nichts gesendet. Versuche es noch einmal, dann steht hier der neue Stand.',
+      'The report was changed elsewhere in the meantime. Nothing was sent. Try again, and you will see what it is now.',
+    ],
     mailAttachmentsTooLarge: [
       'Die Anhänge dieser Nachricht sind zusammen größer als 25 MB. Lade sie im Browser aus zUdirav herunter.',
       'Together, the attachments of this message are larger than 25 MB. Download them from zUdirav in your browser.',

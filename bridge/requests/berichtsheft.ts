@@ -5,6 +5,7 @@ import type {
   OpenedReport,
   ReportChanges,
   ReportDayPreview,
+  ReportDraft,
   ReportFillSources,
   SavedReportFile,
 } from '../berichtsheft';
@@ -17,15 +18,17 @@ export interface BerichtsheftRequests {
   /**
    * Answers the week as the platform shows it afterwards. The emptied days are to stay so: they are not filled by
    * themselves any more. `expected` is what may stand in the changed places: what was written there elsewhere is not
-   * overwritten.
+   * overwritten. With `seen`, nothing is saved unless the platform has the whole week like that.
    */
   saveBerichtsheftReport(
     requestId: string,
     changes: ReportChanges,
     emptiedDays?: readonly string[],
     expected?: readonly ReportChanges[],
+    seen?: ReportDraft,
   ): BerichtsheftReport;
-  submitBerichtsheftReport(requestId: string, changes?: ReportChanges): BerichtsheftEntry;
+  /** Nothing is handed in unless the platform has the week as it was `seen`. */
+  submitBerichtsheftReport(requestId: string, changes: ReportChanges, seen: ReportDraft): BerichtsheftEntry;
   getReportFillSources(requestId: string, days: readonly string[], generation: number): ReportFillSources;
   /** These days are not filled by themselves any more. */
   declineReportLines(days: readonly string[], generation: number): null;

@@ -6,7 +6,15 @@ import type { ReportLinesDay } from '../../main/services/berichtsheft/fillDays';
 import { RunningDownloads } from '../../main/services/downloads/runningDownloads';
 import { MainTexts } from '../../main/texts';
 import { ToastStore } from '../../renderer/kit/toastStore';
-import { edited, entriesIn, saveStatusModel, withDay, withLine } from '../../renderer/berichtsheft/state/bookState';
+import {
+  edited,
+  entriesIn,
+  isLocked,
+  saveStatusModel,
+  withDay,
+  withHours,
+  withLine,
+} from '../../renderer/berichtsheft/state/bookState';
 import { ReportBook } from '../../renderer/berichtsheft/state/ReportBook';
 import { serversForTests } from './forTests';
 import { fillReports, Reports, type WeekReport } from './life/reports';
@@ -130,19 +138,88 @@ test.each(Object.entries(answers))('a submission whose answer "%s" breaks is mad
   await book.submit();
   const hasArrived = at >= post;
   expect([phase(), submissions()]).toEqual(hasArrived ? ['unconfirmed', 1] : ['failed', 0]);
-  write('Neu');
+  // While nobody can look it may have arrived, and what is written now would not be in it.
+  expect(isLocked(book.state.get())).toBe(hasArrived);
   if (hasArrived) {
-    // While nobody can look, it may have arrived.
     breakAnswer(0);
     await book.submit();
-    expect([phase(), submissions()]).toEqual(['unconfirmed', 1]);
-    expect(await book.save()).toBe(false);
-    await discard();
-  } else {
-    await book.submit();
-  }
+    expect([phase(), submissions(), isLocked(book.state.get())]).toEqual(['unconfirmed', 1, true]);
+  } else write('Neu');
+  await book.submit();
   expect([phase(), onScreen(), week.state]).toEqual(['submitted', stored(), 'submitted']);
   expect([stored(), submissions()]).toEqual([hasArrived ? 'Alt' : 'Neu', 1]);
+});
+
+test('a submission that comes later than somebody has looked is not said to hold what was written since', async () => {
+  reports.showsSubmissions = false;
+  await book.submit();
+  await book.verifySubmission();
+  expect([phase(), isLocked(book.state.get())]).toEqual(['unconfirmed', false]);
+  write('Neu');
+  reports.showsSubmissions = true;
+  await book.submit();
+  expect([phase(), stored(), submissions()]).toEqual(['submitted', 'Alt', 1]);
+  await discard();
+  expect(onScreen()).toBe('Alt');
+});
+
+/** What somebody writes on the platform's own page while the week is open here. */
+const elsewhere = {
+  nothing: () => undefined,
+  'another day': () => void week.days[2]?.lines.splice(3, 1, 'Am Handy'),
+  'the same line': () => setLine('Am Handy'),
+  'the whole week': () => {
+    Object.assign(week, { number: '99', section: 'Betrieb', remarks: 'Am Handy', external: true });
+    for (const day of week.days) Object.assign(day, { lines: day.lines.map(() => 'Am Handy'), hours: '8' });
+  },
+};
+const cases = Object.keys(elsewhere).flatMap((changed) =>
+  [[], ['own changes'], ['proposals'], ['own changes', 'proposals']].map((here) => [changed, here] as const),
+);
+test.each(cases)(
+  'with %s written elsewhere and %j here, only what is on screen is handed in',
+  async (changed, here) => {
+    if (here.includes('proposals')) {
+      lessons = week.days.slice(3, 5).map(({ date }) => ({ date, module: 'Netze', lines: ['Subnetze', 'Router'] }));
+      await openWeek();
+      expect(content()?.draft.days[3]).toMatchObject({ lines: ['Subnetze', 'Router', '', '', ''], hours: '10' });
+    }
+    if (here.includes('own changes')) write('Neu');
+    elsewhere[changed as keyof typeof elsewhere]();
+    if (changed !== 'nothing') {
+      const before = structuredClone(week);
+      await book.submit();
+      expect([phase(), reports.received, week]).toEqual(['idle', [], before]);
+      expect(book.state.get().week?.notice?.tone).toBe('warn');
+    }
+    const agreed = content()?.draft;
+    await book.submit();
+    const { number, section, external, remarks, days } = week;
+    expect([phase(), { number, section, external, remarks, days }]).toEqual(['submitted', agreed]);
+    expect([content()?.draft, onScreen() === 'Neu']).toEqual([agreed, here.includes('own changes')]);
+  },
+);
+
+test('what comes in behind the question about handing in is not handed in with the answer', async () => {
+  write('Neu');
+  book.state.update({ asking: content()?.draft ?? null });
+  elsewhere['another day']();
+  // As when somebody wants to quit, saves, and thinks better of it.
+  expect(await book.save()).toBe(true);
+  await book.submit();
+  expect([phase(), submissions()]).toEqual(['idle', 0]);
+  book.state.update({ asking: content()?.draft ?? null });
+  await book.submit();
+  expect([phase(), week.days[2]?.lines[3]]).toEqual(['submitted', 'Am Handy']);
+});
+
+test('a text that the platform writes in its own way can be saved and handed in', async () => {
+  write('ArrayList<String>  sortiert');
+  expect(await book.save()).toBe(true);
+  expect([onScreen(), stored()]).toEqual(Array(2).fill('ArrayList< String>  sortiert'));
+  write('ArrayList<Integer> sortiert');
+  await book.submit();
+  expect([phase(), stored()]).toEqual(['submitted', 'ArrayList< Integer> sortiert']);
 });
 
 test('what was written elsewhere meanwhile is not overwritten unseen', async () => {
@@ -176,7 +253,7 @@ test('what was written elsewhere meanwhile is not overwritten unseen', async () 
   const own = thursday.lines.with(0, 'Selbst geschrieben');
   Object.assign(thursday, { lines: own, hours: '8' });
   await book.submit();
-  expect([phase(), thursday.lines]).toEqual(['idle', own]);
+  expect([phase(), thursday.lines, content()?.draft.days[3]?.lines]).toEqual(['idle', own, own]);
   await book.submit();
   expect([phase(), thursday.lines, thursday.hours]).toEqual(['submitted', own, '8']);
   expect(content()?.draft.days[3]).toMatchObject({ lines: own, hours: '8' });
@@ -211,18 +288,20 @@ test('whoever cannot hand in a week that was handed in elsewhere finds it so in 
 });
 
 test('a day of illness does not become a day in class', async () => {
-  const [monday = expect.fail(), , wednesday = expect.fail()] = week.days;
-  // Thursday has 0 hours and no text already.
+  const [monday = expect.fail(), , wednesday = expect.fail(), thursday = expect.fail()] = week.days;
+  // Friday has its 0 since the platform wants a number for every day.
   book.edit((now) => withDay(now, monday.date, (day) => ({ ...day, lines: day.lines.map(() => ''), hours: '0' })));
+  book.edit((now) => withHours(now, thursday.date, '0'));
   expect(await book.save()).toBe(true);
   Object.assign(wednesday, { lines: wednesday.lines.map(() => ''), hours: '0' });
-  lessons = week.days.slice(0, 4).map(({ date }) => ({ date, module: 'Netze', lines: ['Subnetze'] }));
+  lessons = week.days.slice(0, 5).map(({ date }) => ({ date, module: 'Netze', lines: ['Subnetze'] }));
   book.closeReport();
   await openWeek();
   const shown = content()?.draft.days.map(({ lines, hours }) => [lines[0], hours]) ?? [];
-  expect([shown[0], shown[2], shown[3]]).toEqual([
+  expect([shown[0], ...shown.slice(2, 5)]).toEqual([
     ['', '0'],
     ['Subnetze', '10'],
     ['', '0'],
+    ['Subnetze', '10'],
   ]);
 });

@@ -4,16 +4,6 @@ export function listText(items: readonly string[]): string {
   return items.length < 2 ? last : `${items.slice(0, -1).join(', ')} and ${last}`;
 }
 
-const plainText = (text: string): string => text.replace(/\r\n?/g, '\n').trim();
-const numberOf = (text: string): number => (/^\d+(?:[.,]\d+)?$/.test(text) ? Number(text.replace(',', '.')) : NaN);
-
-/** Whether the platform shows what was sent: it writes line ends and numbers in its own way. */
-export function sameValue(shown: string | undefined, wanted: string): boolean {
-  if (shown === undefined) return false;
-  const [one, other] = [plainText(shown), plainText(wanted)];
-  return one === other || numberOf(one) === numberOf(other);
-}
-
 /** A title as a person sees it: the platform's own may hold line ends. */
 export const displayTitle = (text: string): string => text.replace(/\s+/g, ' ').trim();
 

@@ -2,7 +2,7 @@ import { mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { BerichtsheftListing, ReportDayPreview } from '../../bridge/berichtsheft';
+import type { BerichtsheftListing, BerichtsheftReport, ReportDayPreview } from '../../bridge/berichtsheft';
 import { serversForTests } from '../../dev/servers/forTests';
 import { asking, signedIn } from '../../dev/servers/requests';
 import { fillReports, Reports } from '../../dev/servers/life/reports';
@@ -142,7 +142,8 @@ test('a submission that arrived before the sign-in ended is never called failed 
   const { ask, sessions } = await openReports();
   const week = (lastWeek ?? fail)();
   reports.afterForm = () => world.signIns.endAll();
-  expect(await ask('submitBerichtsheftReport', week.id)).toMatchObject({
+  const { data: seen } = (await ask('getBerichtsheftReport', week.id)) as { data?: unknown };
+  expect(await ask('submitBerichtsheftReport', week.id, {}, seen)).toMatchObject({
     code: 'session-expired',
     reason: 'unconfirmed',
   });
@@ -166,6 +167,43 @@ test('what is not a change of a report is refused before the platform is asked',
     });
   }
   expect(arrivals.length).toBe(asked);
+});
+
+test('a week is handed in only by somebody who has seen all of it', async () => {
+  const { ask } = await openReports();
+  const week = (lastWeek ?? fail)();
+  const { data } = (await ask('getBerichtsheftReport', week.id)) as { data: BerichtsheftReport };
+  const [monday, ...others] = data.days;
+  const asked = arrivals.length;
+  for (const seen of [
+    undefined,
+    { ...data, remarks: undefined },
+    { ...data, days: undefined },
+    { ...data, days: [{ ...monday, lines: undefined }, ...others] },
+    { ...data, days: [{ ...monday, hours: 8 }, ...others] },
+  ]) {
+    expect(await ask('submitBerichtsheftReport', week.id, {}, seen)).toMatchObject({ code: 'invalid-input' });
+  }
+  expect(arrivals.length).toBe(asked);
+  Object.assign(week, { remarks: 'Am Handy' });
+  expect(await ask('submitBerichtsheftReport', week.id, {}, data)).toMatchObject({ reason: 'report-changed' });
+  expect(reports.received).toEqual([]);
+});
+
+test('a day that was emptied is known to stay so before the week is called saved', async () => {
+  const { ask, workspace } = await openReports();
+  const week = (lastWeek ?? fail)();
+  const changes = { days: [{ date: week.monday, lines: [] }] };
+  let written: () => void = () => undefined;
+  const keep = vi.spyOn(workspace, 'save').mockReturnValue(new Promise((resolve) => (written = resolve)));
+  const answered = vi.fn();
+  const saving = ask('saveBerichtsheftReport', week.id, changes, [week.monday]).then(answered);
+  await vi.waitFor(() => expect(keep).toHaveBeenCalled());
+  await new Promise(setImmediate);
+  expect(answered).not.toHaveBeenCalled();
+  written();
+  await saving;
+  expect(answered.mock.lastCall).toMatchObject([{ ok: true }]);
 });
 
 test('a download replaces the old file as a whole, and comes to nothing with the sign-in', async () => {

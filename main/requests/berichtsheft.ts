@@ -38,7 +38,7 @@ import type { WorkspaceData } from '../services/workspace/workspaceData';
 import { clientOf, type SessionLease, type SessionManager } from '../session';
 import type { MainTexts } from '../texts';
 import { assertRequestId, reportDates } from './guards';
-import { reportChanges } from './reportChanges';
+import { reportChanges, seenReport } from './reportChanges';
 import { assertGeneration, type AnswersOf, type RequestWrappers } from './wrappers';
 
 /** What the classes of the content feed have done. Both answer nothing for a class that is offered none. */
@@ -157,22 +157,25 @@ export function berichtsheftAnswers(
         return { ...report, numberHint: hint ?? null };
       });
     }),
-    saveBerichtsheftReport: handleSession(async (lease, _event, requestId, changes, emptiedDays, expected) => {
+    saveBerichtsheftReport: handleSession(async (lease, _event, requestId, changes, emptiedDays, expected, seen) => {
       assertRequestId(requestId);
       const isNone = emptiedDays === undefined || (Array.isArray(emptiedDays) && emptiedDays.length === 0);
       const emptied = isNone ? [] : reportDates(emptiedDays);
       const checked = reportChanges(changes);
       const known = Array.isArray(expected) ? expected.map(reportChanges) : [];
-      const report = await remembering(lease, (client) => saveBerichtsheftReport(client, requestId, checked, known));
+      const before = seen === undefined ? undefined : seenReport(seen);
+      const report = await remembering(lease, (client) =>
+        saveBerichtsheftReport(client, requestId, checked, known, before),
+      );
       const isEmpty = new Set(report.days.filter(({ lines }) => lines.every(isBlank)).map(({ date }) => date));
       const declined = emptied.filter((date) => isEmpty.has(date));
-      if (declined.length > 0) declineReportLines(workspace, lease, declined);
+      if (declined.length > 0) await declineReportLines(workspace, lease, declined);
       return report;
     }),
-    submitBerichtsheftReport: handleSession(async (lease, _event, requestId, changes) => {
+    submitBerichtsheftReport: handleSession(async (lease, _event, requestId, changes, seen) => {
       assertRequestId(requestId);
-      const checked = reportChanges(changes);
-      const row = await remembering(lease, (client) => submitBerichtsheftReport(client, requestId, checked));
+      const [checked, shown] = [reportChanges(changes), seenReport(seen)];
+      const row = await remembering(lease, (client) => submitBerichtsheftReport(client, requestId, checked, shown));
       try {
         lease.assertCurrent();
       } catch (end) {
@@ -194,10 +197,10 @@ export function berichtsheftAnswers(
         previousNumber: previousBerichtsheftNumber(client, requestId) ?? null,
       };
     }),
-    declineReportLines: handle((_event, days, generation) => {
+    declineReportLines: handle(async (_event, days, generation) => {
       const lease = sessions.lease();
       assertGeneration(lease, generation);
-      declineReportLines(workspace, lease, reportDates(days));
+      await declineReportLines(workspace, lease, reportDates(days));
       return null;
     }),
     downloadBerichtsheftArchive: handleSession(async (lease, { sender }, generation) => {

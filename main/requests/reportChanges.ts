@@ -1,4 +1,4 @@
-import type { ReportChanges, ReportDayChanges } from '../../bridge/berichtsheft';
+import type { DraftDay, ReportChanges, ReportDayChanges, ReportDraft } from '../../bridge/berichtsheft';
 import { fieldsOf, type Fields } from '../services/values';
 import { assertInput } from './guards';
 
@@ -55,4 +55,24 @@ function dayChanges(value: unknown): ReportDayChanges {
     ...(lines === undefined ? {} : { lines }),
     ...optionalText(fields, 'hours', `the hours of ${date}`),
   };
+}
+
+const incomplete = 'What was seen of a report is the whole of it.';
+
+/** A week as the trainee has seen it: nothing of it may be missing, or it would count as seen. */
+export function seenReport(value: unknown): ReportDraft {
+  const { days, ...fields } = fieldsOf(value) ?? {};
+  const { number, section, remarks, external } = reportChanges(fields);
+  assertInput(
+    number !== undefined && section !== undefined && remarks !== undefined && external !== undefined,
+    incomplete,
+  );
+  assertInput(Array.isArray(days), incomplete);
+  return { number, section, remarks, external, days: days.map(seenDay) };
+}
+
+function seenDay(value: unknown): DraftDay {
+  const { date, lines, hours } = dayChanges(value);
+  assertInput(lines !== undefined && hours !== undefined, incomplete);
+  return { date, lines, hours };
 }

@@ -227,7 +227,31 @@ test('handing in saves what is open first; where that fails, nothing is handed i
   expect(await button('Aktualisieren')).toBeDisabled();
   await userEvent.click(await button('Zurück zu Berichtsheft'));
   expect(await screen.findByText('5 Wochen · 2 offen')).toBeVisible();
-  expect([submitBerichtsheftReport.mock.calls, getBerichtsheft.mock.calls.length]).toEqual([[['100']], 1]);
+  expect([submitBerichtsheftReport.mock.calls.length, getBerichtsheft.mock.calls.length]).toEqual([1, 1]);
+});
+
+test('a week that was changed elsewhere is shown before it is handed in', async () => {
+  const { getBerichtsheftReport, submitBerichtsheftReport } = renderReports();
+  await openThisWeek();
+  const seen = submitBerichtsheftReport.mock.calls;
+  const { days, ...fields } = reportOf();
+  const lines = ['', '', 'Am Handy'];
+  const written = { ...fields, remarks: 'Krank', days: days.map((day, at) => (at === 3 ? { ...day, lines } : day)) };
+  submitBerichtsheftReport.mockResolvedValue(failed('refused', 'report-changed'));
+  getBerichtsheftReport.mockResolvedValueOnce(failed('offline'));
+  await userEvent.click(await button('Einreichen'));
+  await answer('Einreichen');
+  expect((await screen.findAllByText(/^Der Bericht wurde inzwischen woanders geändert/))[0]).toBeVisible();
+  getBerichtsheftReport.mockResolvedValueOnce(ok(written));
+  await userEvent.click(await button('Einreichen'));
+  await answer('Einreichen');
+  const places = /^Inzwischen wurde er woanders geändert: Do, Bemerkungen \/ Fußzeile\./;
+  expect((await screen.findAllByText(places))[0]).toBeVisible();
+  expect(await textbox('Donnerstag: Zeile 3')).toHaveValue('Am Handy');
+  expect(seen.map(([, , { remarks }]) => remarks)).toEqual(['', '']);
+  await userEvent.click(await button('Einreichen'));
+  await answer('Einreichen');
+  await waitFor(() => expect(seen[2]?.[2]).toMatchObject({ remarks: 'Krank', days: { 3: { lines } } }));
 });
 
 test('whoever saves once more while being asked about handing in still hands in', async () => {
@@ -249,20 +273,26 @@ test('an unconfirmed submission is looked for, not sent again', async () => {
   submitBerichtsheftReport.mockResolvedValueOnce(failed('refused', 'unconfirmed'));
   await userEvent.click(await button('Einreichen'));
   await answer('Einreichen');
+  const reason = await screen.findByText(/^Vielleicht ist der Bericht schon eingereicht/);
+  expect(await firstLine()).toBeDisabled();
   // There may be no form any more that could be read.
   await userEvent.click(await button('Aktualisieren'));
   expect(await screen.findByText(/^zUdirav hat nicht bestätigt, dass es geklappt hat/)).toBeVisible();
   expect(getBerichtsheftReport).toHaveBeenCalledOnce();
   expect(await button('Einreichen')).toBeDisabled();
+  // It has not arrived, and the platform still takes changes.
+  expect(await firstLine()).toBeEnabled();
   await userEvent.click(await button('Erneut einreichen'));
   expect(await dialog()).toHaveTextContent(/kann zu einer doppelten Abgabe führen/);
   await answer('Abbrechen');
+  expect(reason).not.toBeInTheDocument();
+  await write('Später');
 
   const arrived = weekOf(0, { status: 'submitted', statusLabel: 'Eingereicht', actions: { print: true } });
   const entries = someWeeks.map((week) => (week.requestId === '100' ? arrived : week));
   getBerichtsheft.mockResolvedValueOnce(ok({ entries, archive: true }));
   await userEvent.click(await button('Status prüfen'));
-  expect(await screen.findByText(/es wurde nicht erneut gesendet/)).toBeVisible();
+  expect(await screen.findByText(/ohne das, was du danach geändert hast/)).toBeVisible();
   expect(screen.queryByRole('button', { name: 'Status prüfen' })).toBeNull();
   expect(submitBerichtsheftReport).toHaveBeenCalledOnce();
 });
@@ -299,6 +329,56 @@ test('a day filled on request tells what became of it; one emptied does not come
   expect(outcome).toHaveTextContent('Dienstag: Zeilen eingetragen · 10 UE eingetragen');
   expect(within(outcome as HTMLElement).getAllByRole('listitem')).toHaveLength(1);
   expect(getReportFillSources.mock.lastCall).toEqual(['100', [weekdays[1]], 1]);
+});
+
+test('proposals keep out of a day with hours of its own, and of the line in which somebody is about to write', async () => {
+  const sources = later<ReportFillSources>();
+  renderReports({ api: { getReportFillSources: () => sources.answered } });
+  await openThisWeek();
+  await userEvent.click(await button('Alle Tage'));
+  const hours = await textbox('Montag: Stunden / UE');
+  await userEvent.clear(hours);
+  await userEvent.type(hours, '0');
+  const line = await textbox('Dienstag: Zeile 1');
+  await userEvent.click(line);
+  await sources.give(ok(sourcesFor(weekdays)));
+  expect(await textbox('Mittwoch: Zeile 1')).toHaveValue('Subnetze berechnet');
+  expect([hours, await textbox('Montag: Zeile 1')].map((field) => (field as HTMLInputElement).value)).toEqual([
+    '0',
+    '',
+  ]);
+  await userEvent.keyboard('Krank');
+  expect(line).toHaveValue('Krank');
+});
+
+test('whoever hears the screen is told of proposals, of another week, and of the hours that a save lacked', async () => {
+  const days = reportOf().days.map((day) => ({ ...day, hours: '' }));
+  const { saveBerichtsheftReport } = renderReports({
+    report: reportOf(0, { days }),
+    api: { getReportFillSources: fills(weekdays.slice(0, 2)) },
+  });
+  const heard = listen();
+  await openThisWeek();
+  await userEvent.click(await button(/^Mo /));
+  const line = await textbox('Montag: Zeile 1');
+  await waitFor(() => expect(line).toHaveAccessibleDescription('Vorschlag'));
+  expect(heard).toEqual(['KW 20 ist geöffnet', expect.stringMatching(/^Für 2 Tage stehen Vorschläge/)]);
+  await userEvent.fill(line, 'Eigenes');
+  expect(line).toHaveAccessibleDescription('');
+
+  saveBerichtsheftReport.mockResolvedValueOnce(failed('refused'));
+  await userEvent.click(await button('Als Entwurf speichern'));
+  const missing = /^Stunden fehlen: Mi, Do, Fr, Sa, So\. Laut Handbuch/;
+  await waitFor(() => expect(heard).toContainEqual(expect.stringMatching(missing)));
+  expect(await button('0 eintragen')).toHaveAccessibleDescription(missing);
+  const before = heard.length;
+  await userEvent.click(await button(/^Mi /));
+  await userEvent.type(await textbox('Mittwoch: Stunden / UE'), '8');
+  expect(heard.slice(before).filter((text) => text.startsWith('Stunden'))).toEqual([]);
+
+  await userEvent.click(await button(/^KW 21/));
+  await answer('Verwerfen');
+  await waitFor(() => expect(heard).toContain('KW 21 ist geöffnet'));
 });
 
 test('proposals that come while the week is saved are known, but change nothing', async () => {

@@ -69,6 +69,8 @@ function row(visit: Visit, week: WeekReport, at: number): Html {
 function listPage(visit: Visit, above?: Html): Response {
   const { reports } = visit.world;
   const nav = visit.url.searchParams.get(`${table}_table_nav`)?.split(':');
+  const rows = Number(visit.url.searchParams.get(`${table}_trows`));
+  if (rows > 0 && reports.takesRows) reports.pageLength = rows;
   if (nav) {
     const by = nav[0] === 'status' ? ({ by: 'status' } as const) : {};
     reports.turn(visit.person, { ...by, ascending: nav[1] === 'asc', offset: Number(nav[2] ?? 0) });

@@ -109,6 +109,9 @@ function daysOf({ monday, code, title, dayOff }: ClassWeek, filled: number): Rep
   });
 }
 
+/** What could begin a tag is no more one with a blank behind it. */
+const withoutTags = (text: string): string => (/<\S/.test(text) ? text.replaceAll('<', '< ') : text);
+
 /** Everybody's report books, and how the platform treats what it is sent. */
 export class Reports {
   readonly weeks: WeekReport[] = [];
@@ -118,8 +121,10 @@ export class Reports {
   afterForm: () => void = () => undefined;
 
   readonly #turned = new Map<string, Turned>();
-  /** The rows of a page. */
+  /** The rows of a page, until somebody asks for another number. */
   pageLength = 10;
+  /** Whether they may. */
+  takesRows = true;
   /** Answers the first page whichever is asked for. */
   repeatsFirstPage = false;
 
@@ -179,10 +184,8 @@ export class Reports {
   }
 
   take(week: WeekReport, button: ReceivedReport['button'], fields: Readonly<Record<string, string>>): void {
-    const sent = (name: string, before: string): string => {
-      const value = this.lostFields.has(name) ? before : (fields[name] ?? '');
-      return value.trim();
-    };
+    const sent = (name: string, before: string): string =>
+      this.lostFields.has(name) ? before : withoutTags((fields[name] ?? '').trim());
     week.number = sent('number', week.number);
     week.section = sent('section', week.section);
     week.remarks = sent('remarks', week.remarks);

@@ -63,11 +63,24 @@ test('lists all weeks, whichever page was looked at last', async () => {
       expect(days).toEqual(days.toSorted());
     }),
   ).toEqual(['reportsstudent.list']);
-  reports.pageLength = 1;
+  Object.assign(reports, { takesRows: false, pageLength: 1 });
   await expect(getBerichtsheft(client)).rejects.toThrow('more than 20 pages');
   Object.assign(reports, { pageLength: 10, repeatsFirstPage: true });
   await expect(getBerichtsheft(client)).rejects.toThrow('unexpected page');
   expect(lastBerichtsheftListing(client)?.entries).toHaveLength(reports.of(amira).length);
+});
+
+test('asks for all weeks at once, and turns the pages where the platform keeps to ten', async () => {
+  const weeks = reports.of(amira);
+  const pagesRead = async () => {
+    const steps = await asked(async () => expect(await getBerichtsheft(client)).toHaveLength(weeks.length));
+    return steps.filter((step) => step === 'reportsstudent.list').length;
+  };
+  expect(await pagesRead()).toBe(2);
+  // The platform remembers the number of rows.
+  expect(await pagesRead()).toBe(1);
+  Object.assign(reports, { takesRows: false, pageLength: 10 });
+  expect(await pagesRead()).toBe(1 + Math.ceil(weeks.length / 10));
 });
 
 test('opens a listed week with one request, also after the platform has numbered its pages anew', async () => {
@@ -96,7 +109,7 @@ test('saves what has changed, and leaves the rest as it is', async () => {
   expect(lastWeek).toMatchObject({ number: before.number, section: before.section, state: 'in-progress' });
   expect(lastWeek.days.map(({ lines }) => lines)).toEqual(before.days.map(({ lines }) => lines));
   // Where the week has moved to another page, all are read.
-  reports.pageLength = 4;
+  Object.assign(reports, { takesRows: false, pageLength: 4 });
   await saveBerichtsheftReport(client, lastWeek.id, { number: '9' });
   expect(lastWeek.number).toBe('9');
 });

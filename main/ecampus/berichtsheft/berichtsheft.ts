@@ -1,4 +1,10 @@
-import type { BerichtsheftReport, ReportChanges } from '../../../bridge/berichtsheft';
+import {
+  reportDifferences,
+  sameText,
+  type BerichtsheftReport,
+  type ReportChanges,
+  type ReportDraft,
+} from '../../../bridge/berichtsheft';
 import { AppError, asUnconfirmed } from '../../errors';
 import type { IliasClient } from '../client';
 import { fetchFile, type FetchedFile, type FileFetchOptions } from '../files/fetchFile';
@@ -8,7 +14,6 @@ import { perClient } from '../memory';
 import type { Page } from '../page';
 import { fetchRoutePage, knownRouteQuery } from '../routePages';
 import { SharedReads } from '../sharedRead';
-import { sameValue } from '../values';
 import type { IliasSubmitCommand } from '../forms/labelledForm';
 import { berichtsheftFormValues, type FormValues } from './formValues';
 import {
@@ -21,7 +26,7 @@ import {
 import { parseBerichtsheftReport, type WeekPage } from './weekPage';
 
 const listCommand = 'reportsstudent.list';
-/** Three years of weeks, also where somebody lets zUdirav show ten at a time. */
+/** Three years of weeks, also where zUdirav shows ten at a time. */
 const mostPages = 20;
 
 /** What one sign-in has read of the Berichtsheft. */
@@ -132,6 +137,9 @@ const looks = perClient(() => new SharedReads<readonly BerichtsheftRow[]>());
 export const lookAtBerichtsheft = (client: IliasClient): Promise<readonly BerichtsheftRow[]> =>
   looks(client).join('list', () => getBerichtsheft(client));
 
+/** As many as the platform lets somebody choose for a table. */
+const mostRows = 800;
+
 interface WeeksOfPage {
   readonly turn: string;
   readonly rows: readonly BerichtsheftRow[];
@@ -147,7 +155,9 @@ async function readBerichtsheftPages(
   const pages: WeeksOfPage[] = [];
   let offset = 0;
   for (let number = 0; number < mostPages; number++) {
-    const turn = `&${navParameter}=period:asc:${offset}`;
+    // The platform keeps the number of rows; one that does not take it shows ten, and has further pages.
+    const rows = offset === 0 ? `&${navParameter.replace(/table_nav$/, 'trows')}=${mostRows}` : '';
+    const turn = `&${navParameter}=period:asc:${offset}${rows}`;
     const { page, table } = await fetchBerichtsheftList(client, turn);
     const { range } = table;
     if (range && (range.from !== offset + 1 || range.to <= offset)) {
@@ -223,12 +233,17 @@ interface PostedWeek {
   readonly values: FormValues;
 }
 
+interface Sent {
+  readonly changes: ReportChanges;
+  readonly expected?: readonly ReportChanges[] | undefined;
+  readonly seen?: ReportDraft | undefined;
+}
+
 async function postBerichtsheftReport(
   client: IliasClient,
   requestId: string,
   kind: Posting,
-  changes: ReportChanges,
-  expected?: readonly ReportChanges[],
+  { changes, expected, seen }: Sent,
 ): Promise<PostedWeek> {
   client.assertAuthenticated();
   if (!/^\d+$/.test(requestId)) throw new Error('A Berichtsheft request_id must be numeric.');
@@ -246,6 +261,11 @@ async function postBerichtsheftReport(
     }
     if (week.form.method !== 'post' || !client.isEcampusUrl(week.form.actionUrl)) {
       throw new Error('Refusing to send the report: its form does not post to zUdirav.');
+    }
+    if (seen && reportDifferences(week.report, seen)) {
+      throw new AppError('refused', `The report for ${entry.periodLabel} was changed elsewhere. Nothing was sent.`, {
+        reason: 'report-changed',
+      });
     }
     const values = berichtsheftFormValues(week.form, changes, expected);
     await sendForm(client, week, values, command).catch((failure: unknown) => {
@@ -277,19 +297,21 @@ async function sendForm(
 
 /**
  * Saves what has changed and answers the week as the platform shows it then. Where the platform has none of the expected
- * texts, it was written elsewhere and is not overwritten.
+ * texts, it was written elsewhere and is not overwritten. Where anything differs from the week as it was seen, nothing is
+ * saved.
  */
 export async function saveBerichtsheftReport(
   client: IliasClient,
   requestId: string,
   changes: ReportChanges,
   expected?: readonly ReportChanges[],
+  seen?: ReportDraft,
 ): Promise<BerichtsheftReport> {
-  const { entry, values } = await postBerichtsheftReport(client, requestId, 'save', changes, expected);
+  const { entry, values } = await postBerichtsheftReport(client, requestId, 'save', { changes, expected, seen });
   const { form, report } = await fetchBerichtsheftReport(client, entry);
   const lost = [...values].filter(([name, sent]) => {
     const shown = form.fields.find((field) => field.name === name);
-    return typeof sent === 'string' ? !sameValue(shown?.value, sent) : shown?.checked !== sent;
+    return typeof sent === 'string' ? !shown || !sameText(shown.value, sent) : shown?.checked !== sent;
   });
   if (lost.length === 0) return report;
   const names = lost.map(([name]) => name).join(', ');
@@ -298,13 +320,17 @@ export async function saveBerichtsheftReport(
   });
 }
 
-/** Submits a week once and answers its new row; fails as unconfirmed unless the list shows that it arrived. */
+/**
+ * Submits a week once and answers its new row; fails as unconfirmed unless the list shows that it arrived. Where the
+ * platform has another week than was seen, nothing is sent.
+ */
 export async function submitBerichtsheftReport(
   client: IliasClient,
   requestId: string,
   changes: ReportChanges = {},
+  seen?: ReportDraft,
 ): Promise<BerichtsheftRow> {
-  const { entry } = await postBerichtsheftReport(client, requestId, 'submit', changes);
+  const { entry } = await postBerichtsheftReport(client, requestId, 'submit', { changes, seen });
   const row = await lookUpEntry(client, requestId).catch((failure: unknown) => {
     throw asUnconfirmed(failure);
   });

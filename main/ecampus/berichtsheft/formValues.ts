@@ -1,7 +1,6 @@
-import type { ReportChanges } from '../../../bridge/berichtsheft';
+import { sameText, type ReportChanges } from '../../../bridge/berichtsheft';
 import { AppError } from '../../errors';
 import { isTextField, type IliasForm } from '../forms/labelledForm';
-import { sameValue } from '../values';
 import { dayFieldOf } from './weekPage';
 
 /** What changes in a form: the text of a field, or whether a box is ticked. */
@@ -53,7 +52,7 @@ export function berichtsheftFormValues(
     const { maxLength: max = Infinity } = field;
     if (value.length > max) throw new Error(`"${name}" takes at most ${max} characters, not ${value.length}.`);
     const before = known.flatMap((texts) => texts.get(name) ?? []);
-    const isNewer = before.length > 0 && ![...before, value].some((text) => sameValue(field.value, text));
+    const isNewer = before.length > 0 && ![...before, value].some((text) => sameText(field.value, text));
     if (isNewer && before.every((text) => text === value)) continue;
     if (isNewer) {
       throw new AppError('refused', `"${name}" was changed elsewhere since it was read. Nothing was sent.`, {

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useId, useRef, useState } from 'react';
 import { ActionButton } from '../../kit/ActionButton';
 import { BusyIcon } from '../../kit/BusyIcon';
 import { Icon } from '../../kit/Icon';
@@ -6,10 +6,11 @@ import { Spinner } from '../../kit/Spinner';
 import { useTexts } from '../../kit/texts/texts';
 import { dayNames } from '../reportTexts';
 import { hoursGaps, lacksZeroHours, withZeroHours } from '../rules/hours';
-import { factsOf, hasSaveFailed, ownChangesIn, saveStatusModel } from '../state/bookState';
+import { factsOf, hasSaveFailed, isLocked, ownChangesIn, saveStatusModel } from '../state/bookState';
 import { useBook, useReportBook, useWeek } from '../state/useBook';
 import styles from './ActionBar.module.css';
 import { ReportNotice } from './ReportNotice';
+import { SaidAtFirst } from './SaidAtFirst';
 import { SubmitDialog } from './SubmitDialog';
 import { useSaveText } from './useSaveText';
 
@@ -26,7 +27,7 @@ export function ActionBar() {
   const canSubmit = offersSubmit && phase !== 'submitted' && phase !== 'unconfirmed';
   const save = useRef<HTMLButtonElement>(null);
   const isBusy = state === 'saving' || state === 'submitting';
-  const isLocked = isBusy || phase === 'submitted';
+  const locked = useBook(isLocked);
   return (
     <div
       data-lifts-toasts
@@ -57,7 +58,7 @@ export function ActionBar() {
           type="button"
           className={hasChanges ? 'btn-primary' : ''}
           ref={save}
-          disabled={isLocked || !hasChanges}
+          disabled={isBusy || locked || !hasChanges}
           onClick={() => void book.save()}
         >
           <BusyIcon busy={state === 'saving'} icon="save" />
@@ -83,32 +84,41 @@ export function ActionBar() {
 function HoursNote({ onFilled }: { readonly onFilled: () => void }) {
   const t = useTexts();
   const book = useReportBook();
+  const id = useId();
+  const locked = useBook(isLocked);
   // Also what Tovilo filled in may have failed for want of an hour.
-  const isWanted = useBook((state) => hasSaveFailed(state) || (state.busy === null && ownChangesIn(state) > 0));
+  const hasFailed = useBook(hasSaveFailed);
+  const isWanted = useBook((state) => state.busy === null && ownChangesIn(state) > 0) || hasFailed;
   const days = useWeek(({ draft }) => draft.days, []);
   const { empty, invalid } = hoursGaps(days);
-  if (!isWanted || (empty.length === 0 && invalid.length === 0)) return null;
+  const gaps = [
+    ...(empty.length > 0 ? [t('berichtsheft.hoursMissing', { days: dayNames(empty) })] : []),
+    ...(invalid.length > 0 ? [t('berichtsheft.hoursInvalid', { days: dayNames(invalid) })] : []),
+  ];
+  const sentence = gaps.length > 0 ? [...gaps, t('berichtsheft.hoursRule')].join(' ') : null;
   return (
-    <p className={styles.note} title={t('berichtsheft.hoursRuleHint')}>
-      <Icon name="alert" />
-      <span>
-        {empty.length > 0 && `${t('berichtsheft.hoursMissing', { days: dayNames(empty) })} `}
-        {invalid.length > 0 && `${t('berichtsheft.hoursInvalid', { days: dayNames(invalid) })} `}
-        {t('berichtsheft.hoursRule')}
-      </span>
-      {days.some(lacksZeroHours) && (
-        <ActionButton
-          type="button"
-          className="btn-sm"
-          onClick={() => {
-            book.write({ days: withZeroHours(days) });
-            // This button goes with its press.
-            requestAnimationFrame(onFilled);
-          }}
-        >
-          {t('berichtsheft.hoursZero')}
-        </ActionButton>
+    <>
+      <SaidAtFirst sentence={hasFailed ? sentence : null} />
+      {isWanted && !locked && sentence !== null && (
+        <p className={styles.note} title={t('berichtsheft.hoursRuleHint')}>
+          <Icon name="alert" />
+          <span id={id}>{sentence}</span>
+          {days.some(lacksZeroHours) && (
+            <ActionButton
+              type="button"
+              className="btn-sm"
+              aria-describedby={id}
+              onClick={() => {
+                book.write({ days: withZeroHours(days) });
+                // This button goes with its press.
+                requestAnimationFrame(onFilled);
+              }}
+            >
+              {t('berichtsheft.hoursZero')}
+            </ActionButton>
+          )}
+        </p>
       )}
-    </p>
+    </>
   );
 }

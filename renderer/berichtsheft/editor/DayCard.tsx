@@ -8,7 +8,7 @@ import { dayNumber, isWeekend } from '../../workspace/plan/days';
 import { dayTitle, weekday } from '../reportTexts';
 import { isBlank } from '../rules/draft';
 import { hoursValue, isHours, typedHours } from '../rules/hours';
-import { isLocked, withDay } from '../state/bookState';
+import { isLocked, withHours } from '../state/bookState';
 import { useBook, useReportBook, useWeek } from '../state/useBook';
 import styles from './DayCard.module.css';
 import { DayLine } from './DayLine';
@@ -30,6 +30,7 @@ export const DayCard = memo(function DayCard({ date, at }: DayCardProps) {
   return (
     <section
       className={styles.day}
+      data-report-day={date}
       data-weekend={isWeekend(dayNumber(date)) || undefined}
       data-free={isFree || undefined}
       aria-labelledby={heading}
@@ -101,9 +102,7 @@ function DayHours({ date, at }: DayCardProps) {
           disabled={locked}
           {...(longest !== undefined && { maxLength: longest })}
           value={hours}
-          onChange={({ target }) =>
-            book.edit((content) => withDay(content, date, (day) => ({ ...day, hours: typedHours(target.value) })))
-          }
+          onChange={({ target }) => book.edit((content) => withHours(content, date, typedHours(target.value)))}
         />
       </span>
     </div>

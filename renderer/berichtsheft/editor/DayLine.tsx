@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { memo, useId } from 'react';
 import { ProductTextInput } from '../../kit/ProductTextInput';
 import { useTexts } from '../../kit/texts/texts';
 import { useKeptFocus } from '../../kit/page/useKeptFocus';
@@ -21,6 +21,7 @@ const nearEnd = 10;
 export const DayLine = memo(function DayLine({ date, at, row }: DayLineProps) {
   const t = useTexts();
   const book = useReportBook();
+  const id = useId();
   const locked = useBook(isLocked);
   const field = useKeptFocus<HTMLInputElement>(locked);
   const text = useWeek(({ draft }) => draft.days[at]?.lines[row] ?? '', '');
@@ -34,6 +35,7 @@ export const DayLine = memo(function DayLine({ date, at, row }: DayLineProps) {
         label={t('berichtsheft.lineOf', { day: weekday(date), number: row + 1 })}
         placeholder={t('berichtsheft.linePlaceholder')}
         autoComplete="off"
+        aria-describedby={id}
         disabled={locked}
         {...(longest !== undefined && { maxLength: longest })}
         contentBefore={<span className={styles.number}>{row + 1}</span>}
@@ -44,7 +46,7 @@ export const DayLine = memo(function DayLine({ date, at, row }: DayLineProps) {
                 {text.length}/{longest}
               </span>
             )}
-            {text !== '' && text === put && <span>{t('berichtsheft.lines.tag')}</span>}
+            {text !== '' && text === put && <span id={id}>{t('berichtsheft.lines.tag')}</span>}
           </span>
         }
         value={text}

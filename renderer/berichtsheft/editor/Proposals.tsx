@@ -6,6 +6,7 @@ import { standingLines } from '../rules/defaults';
 import { isFillLocked, type EditedWeek } from '../state/bookState';
 import { useBook, useReportBook, useWeek } from '../state/useBook';
 import styles from './Proposals.module.css';
+import { SaidAtFirst } from './SaidAtFirst';
 
 const daysWithProposals = ({ draft, defaults }: EditedWeek) => (defaults ? standingLines(draft, defaults.applied) : []);
 
@@ -37,11 +38,16 @@ export function DayProposals({ date }: { readonly date: string }) {
 export function ProposalsNote() {
   const t = useTexts();
   const count = useWeek((content) => daysWithProposals(content).length, 0);
-  if (count === 0) return null;
+  const sentence = count > 0 ? t('berichtsheft.lines.put', { count }) : null;
   return (
-    <p className={styles.note}>
-      <Icon name="sparkles" />
-      {t('berichtsheft.lines.put', { count })}
-    </p>
+    <>
+      <SaidAtFirst sentence={sentence} />
+      {sentence !== null && (
+        <p className={styles.note}>
+          <Icon name="sparkles" />
+          {sentence}
+        </p>
+      )}
+    </>
   );
 }

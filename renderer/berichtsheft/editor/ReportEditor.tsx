@@ -1,8 +1,11 @@
 import { useEffect, useRef, type Ref } from 'react';
 import { FailedState } from '../../kit/FailedState';
+import { Icon } from '../../kit/Icon';
+import { SaidOnce } from '../../kit/SaidOnce';
 import { useTexts } from '../../kit/texts/texts';
 import { useNarrow } from '../../kit/page/useNarrow';
-import { edited, entriesIn, shownDay, weekFailure } from '../state/bookState';
+import { weekLabel } from '../reportTexts';
+import { edited, entriesIn, isInDoubt, openEntry, shownDay, weekFailure } from '../state/bookState';
 import { useBook, useReportBook, useWeek } from '../state/useBook';
 import { ActionBar } from './ActionBar';
 import { DayBar } from './DayBar';
@@ -31,6 +34,7 @@ export function ReportEditor({ active, headingRef }: ReportEditorProps) {
   const requestId = useBook(({ week }) => week?.requestId);
   const isRead = useBook(({ week }) => edited(week) !== null);
   const failure = useBook(({ week }) => weekFailure(week));
+  const entry = useBook(openEntry);
   const columns = useRef<HTMLDivElement>(null);
   const isHandedIn = useBook(({ week }) => week?.submission.phase === 'submitted');
   useEffect(() => {
@@ -41,6 +45,8 @@ export function ReportEditor({ active, headingRef }: ReportEditorProps) {
   return (
     <>
       <ReportHead headingRef={headingRef} />
+      {/* Who chooses another week stays where they chose it. */}
+      <SaidOnce sentence={isRead ? t('berichtsheft.opened', { week: weekLabel(entry, t) }) : null} />
       <div ref={columns} className={styles.columns}>
         {hasOthers && !narrow && <ReportWeeks />}
         <div className={styles.week}>
@@ -70,9 +76,16 @@ export function ReportEditor({ active, headingRef }: ReportEditorProps) {
 function Days() {
   const t = useTexts();
   const shown = useBook(shownDay);
+  const inDoubt = useBook(isInDoubt);
   const dates = useWeek(({ saved }) => saved.days, []).map(({ date }) => date);
   return (
     <div className={styles.days} role="group" aria-label={t('berichtsheft.activities')}>
+      {inDoubt && (
+        <p className={styles.inDoubt}>
+          <Icon name="lock" />
+          {t('berichtsheft.progress.inDoubt')}
+        </p>
+      )}
       {dates.map((date, at) => (shown === undefined || shown === date) && <DayCard key={date} date={date} at={at} />)}
       <ProposalsNote />
     </div>

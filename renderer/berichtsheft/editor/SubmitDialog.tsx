@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { ConfirmDialog } from '../../kit/ConfirmDialog';
 import { useTexts } from '../../kit/texts/texts';
 import { periodText, weekLabel } from '../reportTexts';
-import { factsOf, openEntry } from '../state/bookState';
+import { edited, factsOf, openEntry } from '../state/bookState';
 import { useBook, useReportBook, useWeek } from '../state/useBook';
 import styles from './SubmitDialog.module.css';
 
@@ -21,8 +21,8 @@ export function SubmitDialog({ open, again = false, onClose }: SubmitDialogProps
   const count = useWeek((content) => factsOf(content).unsaved, 0);
   useEffect(() => {
     if (!open) return undefined;
-    book.state.update({ asking: true });
-    return () => book.state.update({ asking: false });
+    book.state.update({ asking: edited(book.state.get().week)?.draft ?? null });
+    return () => book.state.update({ asking: null });
   }, [book, open]);
   return (
     <ConfirmDialog
@@ -31,8 +31,8 @@ export function SubmitDialog({ open, again = false, onClose }: SubmitDialogProps
       title={t('berichtsheft.submitTitle', { week: weekLabel(entry, t) })}
       confirmLabel={t(again ? 'berichtsheft.progress.resubmit' : 'berichtsheft.submit')}
       onConfirm={() => {
-        onClose();
         void book.submit();
+        onClose();
       }}
       onCancel={onClose}
     >

@@ -154,18 +154,20 @@ export const emptiedLines = ({ days }: ReportDraft, { lines }: AppliedValues): r
 
 /**
  * The days that the trainee means to stay empty, as when they were ill: from these proposed or saved lines were taken,
- * or they are over and have 0 hours. Later days are only not written yet, and days off are nobody's choice.
+ * or they are over and somebody has typed 0 hours there. Any other 0 is there since the platform wants a number for every
+ * day, and later days are only not written yet.
  */
 export function daysLeftEmpty(
   saved: ReportDraft,
   draft: ReportDraft,
   {
     applied = {},
-    daysOff,
+    typedHours,
     today,
   }: {
     readonly applied: AppliedValues | undefined;
-    readonly daysOff: readonly Pick<DayOff, 'date'>[];
+    /** The days into whose hours the trainee has typed. */
+    readonly typedHours: ReadonlySet<string>;
     readonly today: string;
   },
 ): readonly string[] {
@@ -173,10 +175,6 @@ export function daysLeftEmpty(
   const isLeft = ({ date, lines, hours }: DraftDay, at: number): boolean =>
     emptied.has(date) ||
     saved.days[at]?.lines.every(isBlank) === false ||
-    (date <= today &&
-      lines.length > 0 &&
-      !isBlank(hours) &&
-      hoursUnset(hours) &&
-      !daysOff.some((day) => day.date === date));
+    (date <= today && lines.length > 0 && typedHours.has(date) && !isBlank(hours) && hoursUnset(hours));
   return draft.days.filter((day, at) => day.lines.every(isBlank) && isLeft(day, at)).map(({ date }) => date);
 }

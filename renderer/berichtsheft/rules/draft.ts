@@ -1,21 +1,12 @@
-import type { BerichtsheftReport, ReportChanges, ReportDayChanges } from '../../../bridge/berichtsheft';
+import type {
+  BerichtsheftReport,
+  DraftDay,
+  ReportChanges,
+  ReportDayChanges,
+  ReportDraft,
+} from '../../../bridge/berichtsheft';
 
-export interface DraftDay {
-  /** "YYYY-MM-DD". */
-  readonly date: string;
-  /** One text for each line field of the week's form. */
-  readonly lines: readonly string[];
-  readonly hours: string;
-}
-
-/** The copy of a week that the trainee edits. */
-export interface ReportDraft {
-  readonly number: string;
-  readonly section: string;
-  readonly external: boolean;
-  readonly remarks: string;
-  readonly days: readonly DraftDay[];
-}
+export type { DraftDay, ReportDraft };
 
 export const draftOf = ({ number, section, external, remarks, days }: BerichtsheftReport): ReportDraft => ({
   number,

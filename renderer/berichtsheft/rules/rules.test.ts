@@ -237,8 +237,9 @@ test('a day that the trainee leaves empty is told from one that is not written y
     day('2026-03-06', ['', '', ''], '0'),
     day(saturday, [], '0'),
   ]);
-  const left = (today: string, applied = {}) =>
-    daysLeftEmpty(saved, draft, { applied, daysOff: [{ date: wednesday }], today });
+  // Wednesday has its 0 from Tovilo.
+  const typedHours = new Set([thursday, '2026-03-06', saturday]);
+  const left = (today: string, applied = {}) => daysLeftEmpty(saved, draft, { applied, typedHours, today });
   expect(left(thursday)).toEqual([monday, thursday]);
   expect(left('2026-03-08', { lines: new Map([[wednesday, ['Netze']]]) })).toEqual([
     monday,

@@ -40,6 +40,10 @@ interface Surroundings {
 
 type Wanted = NonNullable<OpenRequests['berichtsheft']>;
 
+/** The day in which the cursor stands: what came in there now would get between the trainee's words. */
+const dayBeingWritten = (): string | undefined =>
+  document.activeElement?.closest<HTMLElement>('[data-report-day]')?.dataset['reportDay'];
+
 /**
  * The report book as the window shows it: the list of weeks and the one that is open. A week's changes stay here until
  * the platform has kept them.
@@ -365,7 +369,7 @@ export class ReportBook {
       const content = edited(now);
       // What is being saved, or was handed in, stays as it was sent.
       if (!content || isFillLocked(this.state.get())) return { proposals: { available } };
-      const filled = filledWeek(content, answer.data, unasked);
+      const filled = filledWeek(content, answer.data, { unasked, writing: dayBeingWritten() });
       const shown = filled.outcome.days.filter(({ date }) => only === undefined || date === only);
       return {
         proposals: { available },

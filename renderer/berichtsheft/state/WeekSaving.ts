@@ -1,12 +1,13 @@
-import type { IpcResult } from '../../../bridge';
-import type { BerichtsheftEntry, BerichtsheftReport } from '../../../bridge/berichtsheft';
+import type { IpcFailure, IpcResult } from '../../../bridge';
+import { reportDifferences, type BerichtsheftEntry, type BerichtsheftReport } from '../../../bridge/berichtsheft';
 import { errorText } from '../../kit/texts/errorText';
 import { translate } from '../../kit/texts/texts';
 import type { ToastStore } from '../../kit/toastStore';
-import { isEditable, statusText, weekLabel } from '../reportTexts';
+import { dayNames, isEditable, statusText, weekLabel } from '../reportTexts';
 import { daysLeftEmpty } from '../rules/defaults';
 import { diffOf, type ReportDraft } from '../rules/draft';
 import {
+  allDays,
   comparedWith,
   edited,
   factsOf,
@@ -32,9 +33,12 @@ interface Options {
   readonly onIdle: () => void;
 }
 
+/** Another week than the one that was to be handed in. */
+const changedElsewhere: IpcFailure = { ok: false, code: 'refused', reason: 'report-changed', error: '' };
+
 /**
- * Saves the open week and hands it in, one at a time. What is handed in is what is on screen: where nobody knows what
- * the platform has, that is read first. Nothing is handed in twice by itself.
+ * Saves the open week and hands it in, one at a time. What is handed in is what was on screen when the trainee agreed:
+ * where the platform has something else, nothing is sent, and they see that first. Nothing is handed in twice by itself.
  */
 export class WeekSaving {
   constructor(private readonly options: Options) {}
@@ -53,16 +57,21 @@ export class WeekSaving {
     });
   };
 
-  async #saveChanges(week: OpenWeek, content: EditedWeek): Promise<boolean> {
+  /** With a draft that is to be handed in, saves only where the platform has nothing that is not in it. */
+  async #saveChanges(week: OpenWeek, content: EditedWeek, agreed?: ReportDraft): Promise<boolean> {
     const { store, toasts, onReadDays } = this.options;
     const label = store.label();
     const text = translate('berichtsheft.savingWeek', { week: label });
     const detail = translate('berichtsheft.savingDetail');
     const toast = toasts.progress(text, { detail });
     store.changeWeek(() => ({ notice: { tone: 'progress', text, detail } }), week);
-    const { answer, draft } = await this.#send(week, content);
+    const { answer, draft } = await this.#send(week, content, agreed);
     // A save that failed may have found the week handed in elsewhere.
     store.update({ isListStale: true });
+    if (!answer.ok && agreed && answer.reason === 'report-changed') {
+      await this.#showNewer(week, toast, agreed, answer);
+      return false;
+    }
     if (!answer.ok) {
       this.#say(week, toast, {
         tone: 'error',
@@ -85,16 +94,18 @@ export class WeekSaving {
   async #send(
     week: OpenWeek,
     content: EditedWeek,
+    agreed?: ReportDraft,
   ): Promise<{ readonly answer: IpcResult<BerichtsheftReport>; readonly draft: ReportDraft }> {
     const { store, generation } = this.options;
     // After a save that failed, no difference from what was known does not mean that the platform has it.
     const found = content.sent && (await window.api.getBerichtsheftReport(week.requestId));
     if (found && !found.ok) return { answer: found, draft: content.draft };
-    const { saved, draft, defaults, daysOff } = found ? comparedWith(content, found.data) : content;
+    const { saved, draft, defaults, typedHours } = found ? comparedWith(content, found.data) : content;
+    if (agreed && reportDifferences(agreed, draft)) return { answer: changedElsewhere, draft: content.draft };
     if (found) store.edit((now) => comparedWith(now, found.data), week);
     const leftEmpty = daysLeftEmpty(content.saved, draft, {
       applied: defaults?.applied,
-      daysOff,
+      typedHours,
       today: store.get().today,
     });
     const { changes, count } = diffOf(saved, draft);
@@ -105,12 +116,13 @@ export class WeekSaving {
     // It may have what was there before the failed save, or what left with it. Whoever was told of more has seen that.
     const known = content.sent && !content.warned ? [content.saved, content.sent] : [saved];
     const expected = known.map((each) => diffOf(draft, each).changes);
-    const answer = await window.api.saveBerichtsheftReport(week.requestId, changes, leftEmpty, expected);
+    const seen = agreed && saved;
+    const answer = await window.api.saveBerichtsheftReport(week.requestId, changes, leftEmpty, expected, seen);
     if (!answer.ok) store.edit((now) => ({ ...now, sent: draft, warned: answer.reason === 'not-kept' }), week);
     return { answer, draft };
   }
 
-  /** Hands the week in, after saving what is not saved yet. */
+  /** Hands the week in as it is on screen, after saving what is not saved yet. */
   readonly submit = async (): Promise<void> => {
     const { store } = this.options;
     const state = store.get();
@@ -118,24 +130,26 @@ export class WeekSaving {
     const content = edited(week);
     if (!week || !content || state.busy) return;
     const before = openEntry(state)?.statusLabel ?? '';
+    // What has changed behind the question, nobody has agreed to.
+    const agreed = state.asking ?? content.draft;
     await this.#during('submit', async () => {
       // What has arrived after all is not handed in twice, and did not fail either. It may have, where nobody can look.
       if (week.submission.phase === 'unconfirmed' && (await this.lookUp(week)) !== 'open') return;
       store.changeWeek(() => ({ submission: { phase: 'submitting' } }), week);
-      const isSaved = factsOf(content).unsaved === 0 || (await this.#saveChanges(week, content));
-      if (isSaved) await this.#submit(week, before);
+      const isSaved = factsOf(content).unsaved === 0 || (await this.#saveChanges(week, content, agreed));
+      if (isSaved) await this.#submit(week, agreed, before);
       else store.changeWeek(() => ({ submission: { phase: 'idle' } }), week);
     });
   };
 
-  async #submit(week: OpenWeek, before: string): Promise<void> {
+  async #submit(week: OpenWeek, agreed: ReportDraft, before: string): Promise<void> {
     const { store, toasts, onEntry } = this.options;
     const label = store.label();
     const text = translate('berichtsheft.submittingWeek', { week: label });
     const toast = toasts.progress(text);
     const detail = translate('berichtsheft.progress.submitHint');
     store.changeWeek(() => ({ notice: { tone: 'progress', text, detail } }), week);
-    const answer = await window.api.submitBerichtsheftReport(week.requestId);
+    const answer = await window.api.submitBerichtsheftReport(week.requestId, {}, agreed);
     // Whoever closes the week now sees in the list what has become of it.
     if (!answer.ok) store.update({ isListStale: true });
     if (answer.ok) {
@@ -148,13 +162,16 @@ export class WeekSaving {
         detail: translate('berichtsheft.submittedDetail', { status }),
       });
     } else if (answer.reason === 'unconfirmed') {
-      const submission = { phase: 'unconfirmed', before, checking: false, checked: false } as const;
+      const submission = { phase: 'unconfirmed', before, checking: false, checked: false, isOpen: false } as const;
       store.changeWeek(() => ({ submission }), week);
       this.#say(week, toast, {
         tone: 'warn',
         text: translate('berichtsheft.submitUnconfirmedTitle', { week: label }),
         detail: translate('berichtsheft.submitUnconfirmed'),
       });
+    } else if (answer.reason === 'report-changed') {
+      await this.#showNewer(week, toast, agreed, answer);
+      store.changeWeek(() => ({ submission: { phase: 'idle' } }), week);
     } else {
       store.changeWeek(() => ({ submission: { phase: 'failed' } }), week);
       this.#say(week, toast, {
@@ -163,6 +180,33 @@ export class WeekSaving {
         detail: errorText(answer),
       });
     }
+  }
+
+  /**
+   * Nothing was handed in, since the week was written elsewhere after the trainee had read it: shows it as it is now, and
+   * says where to look. What they have changed here stays.
+   */
+  async #showNewer(week: OpenWeek, toast: string, agreed: ReportDraft, failure: IpcFailure): Promise<void> {
+    const { store, onReadDays } = this.options;
+    const text = translate('berichtsheft.submitFailed', { week: store.label() });
+    const before = edited(store.get().week);
+    const found = await window.api.getBerichtsheftReport(week.requestId);
+    if (!before || !found.ok) {
+      this.#say(week, toast, { tone: 'warn', text, detail: errorText(failure) });
+      return;
+    }
+    const now = comparedWith(before, found.data);
+    store.edit(() => now, week);
+    onReadDays(found.data.days);
+    // Where both have written, the trainee's text is still on screen.
+    const newer = [reportDifferences(before.saved, found.data), reportDifferences(agreed, now.draft)];
+    const days = [...new Set(newer.flatMap((places) => places?.days ?? []))].sort();
+    const fields = [...new Set(newer.flatMap((places) => places?.fields ?? []))];
+    const places = [...days.map((day) => dayNames([day])), ...fields.map((name) => translate(`berichtsheft.${name}`))];
+    const [day] = days;
+    if (day !== undefined) store.changeWeek(() => ({ chosenDay: days.length === 1 ? day : allDays }), week);
+    const detail = translate('berichtsheft.changedElsewhere', { places: places.join(', ') });
+    this.#say(week, toast, { tone: 'warn', text, detail });
   }
 
   /** Looks whether a submission that was not confirmed has arrived, or can be made again. Nothing is sent. */
@@ -176,14 +220,20 @@ export class WeekSaving {
     const entry = answer.ok ? answer.data.entries.find(({ requestId }) => requestId === week.requestId) : undefined;
     const isOpen = entry !== undefined && isEditable(entry);
     if (!submissionConfirmed(submission.before, entry)) {
-      store.changeWeek(() => ({ submission: { ...submission, checked: true } }), week);
+      const told = { ...submission, checked: true, isOpen: answer.ok ? isOpen : submission.isOpen };
+      store.changeWeek(() => ({ submission: told }), week);
       return isOpen ? 'open' : 'unknown';
     }
     onEntry(entry);
     const notice: Notice = {
       tone: 'success',
       text: translate('berichtsheft.submittedWeek', { week: weekLabel(entry, translate) }),
-      detail: translate('berichtsheft.progress.verifiedDetail'),
+      // It may have come late, and writing have gone on.
+      detail: translate(
+        ownChangesIn(store.get()) > 0
+          ? 'berichtsheft.progress.verifiedEarlier'
+          : 'berichtsheft.progress.verifiedDetail',
+      ),
     };
     const status = statusText(entry, translate);
     store.changeWeek(() => ({ notice, submission: { phase: 'submitted', status } }), week);

@@ -45,6 +45,8 @@ export interface EditedWeek {
   readonly warned: boolean;
   /** Null once they were saved. */
   readonly defaults: ReportDefaults | null;
+  /** The days into whose hours the trainee has typed: a 0 there is meant, and no field that nobody has filled yet. */
+  readonly typedHours: ReadonlySet<string>;
   /** What the course plan says of these days. */
   readonly daysOff: readonly DayOff[];
   readonly hasInternship: boolean;
@@ -67,6 +69,8 @@ export type SubmitState =
       readonly before: string;
       readonly checking: boolean;
       readonly checked: boolean;
+      /** A look has shown that the week has not arrived and can still be written. */
+      readonly isOpen: boolean;
     }
   | { readonly phase: 'submitted'; readonly status: string };
 
@@ -102,8 +106,8 @@ export interface BookState {
   readonly isListStale: boolean;
   readonly downloading: string | null;
   readonly busy: 'save' | 'submit' | null;
-  /** Somebody is asked whether what is on screen is to be handed in. */
-  readonly asking: boolean;
+  /** Somebody is asked whether this is to be handed in: the week as it was on screen then. */
+  readonly asking: ReportDraft | null;
   readonly week: OpenWeek | null;
   /** What gets the focus as soon as it is on screen: the page's heading, or the row of a week. */
   readonly focus: 'heading' | { readonly row: string } | null;
@@ -121,7 +125,7 @@ export const emptyBook = (today: string): BookState => ({
   isListStale: false,
   downloading: null,
   busy: null,
-  asking: false,
+  asking: null,
   week: null,
   focus: null,
   leaving: null,
@@ -185,6 +189,7 @@ export function editedWeek(
     sent: null,
     warned: false,
     defaults: { applied, number, section },
+    typedHours: new Set(),
     daysOff,
     hasInternship: internshipDays(schedule, dates) > 0,
   };
@@ -226,6 +231,7 @@ export const discarded = (content: EditedWeek): EditedWeek => ({
   ...content,
   sent: null,
   draft: content.defaults ? withReportDefaults(content.saved, content.defaults.applied) : content.saved,
+  typedHours: new Set(),
 });
 
 export const withDay = (content: EditedWeek, date: string, change: (day: DraftDay) => DraftDay): EditedWeek => ({
@@ -236,15 +242,38 @@ export const withDay = (content: EditedWeek, date: string, change: (day: DraftDa
 export const withLine = (content: EditedWeek, date: string, at: number, text: string): EditedWeek =>
   withDay(content, date, (day) => ({ ...day, lines: day.lines.with(at, text) }));
 
-/** Puts the class's proposals into the draft as it is by now. */
+export const withHours = (content: EditedWeek, date: string, hours: string): EditedWeek => ({
+  ...withDay(content, date, (day) => ({ ...day, hours })),
+  typedHours: new Set([...content.typedHours, date]),
+});
+
+/** Whether the trainee has given a day its hours, which only in the saved week may be 0 because nobody has. */
+function hasOwnHours({ saved, draft, defaults, typedHours }: EditedWeek, date: string): boolean {
+  const [before, now] = [saved, draft].map(({ days }) => days.find((day) => day.date === date)?.hours);
+  return typedHours.has(date) || (now !== before && now !== defaults?.applied.hours?.get(date));
+}
+
+/**
+ * Puts the class's proposals into the draft as it is by now. Unasked, they keep out of the days that have the trainee's
+ * own hours, and of the one that is being written.
+ */
 export function filledWeek(
   content: EditedWeek,
   sources: ReportFillSources,
-  unasked: boolean,
+  { unasked, writing }: { readonly unasked: boolean; readonly writing?: string | undefined },
 ): { readonly content: EditedWeek; readonly outcome: ReportFillOutcome } {
   const longest = new Map(content.report.days.map(({ date, maxLineLength }) => [date, maxLineLength]));
   const { maxLengths } = content.report;
-  const { report, outcome, put } = fillReport(content.draft, sources, (date) => longest.get(date), unasked, maxLengths);
+  const days = sources.days.map((day) =>
+    day.date === writing || hasOwnHours(content, day.date) ? { ...day, declined: true as const } : day,
+  );
+  const { report, outcome, put } = fillReport(
+    content.draft,
+    { ...sources, days },
+    (date) => longest.get(date),
+    unasked,
+    maxLengths,
+  );
   if (outcome.changes === 0) return { content, outcome };
   const defaults = content.defaults
     ? { ...content.defaults, applied: mergeReportDefaults(content.defaults.applied, put) }
@@ -312,16 +341,20 @@ export function saveStatusModel({ busy, week }: Pick<BookState, 'busy' | 'week'>
 export const hasSaveFailed = ({ busy, week }: Pick<BookState, 'busy' | 'week'>): boolean =>
   busy === null && Boolean(edited(week)?.sent);
 
+/** Nobody knows yet whether the week has arrived: what is written now would not be in it. */
+export const isInDoubt = ({ week }: Pick<BookState, 'week'>): boolean =>
+  week?.submission.phase === 'unconfirmed' && !week.submission.isOpen;
+
 /** What is handed in is what is on screen, then and afterwards. While the week is only saved, writing goes on. */
-export const isLocked = ({ busy, week }: Pick<BookState, 'busy' | 'week'>): boolean =>
-  busy === 'submit' || week?.submission.phase === 'submitted';
+export const isLocked = (state: Pick<BookState, 'busy' | 'week'>): boolean =>
+  state.busy === 'submit' || state.week?.submission.phase === 'submitted' || isInDoubt(state);
 
 /**
  * Nothing is filled in, or taken out again, while a save is on its way, as it would come back as saved; nor behind the
  * question about handing in.
  */
 export const isFillLocked = (state: Pick<BookState, 'asking' | 'busy' | 'week'>): boolean =>
-  state.asking || state.busy !== null || isLocked(state);
+  state.asking !== null || state.busy !== null || isLocked(state);
 
 /** What signing out, quitting and updating are told. */
 export function unsavedStatus(state: BookState, label: string): UnsavedWorkStatus {

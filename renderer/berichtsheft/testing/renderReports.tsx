@@ -20,8 +20,10 @@ import { ProfileContext, type Profile } from '../../workspace/useProfile';
 import { BerichtsheftView } from '../BerichtsheftView';
 
 export const ok = <Data,>(data: Data): IpcResult<Data> => ({ ok: true, data });
-export const failed = (code: 'offline' | 'session-expired' | 'refused', reason?: 'not-kept' | 'unconfirmed') =>
-  ({ ok: false, code, error: '', ...(reason && { reason }) }) as const;
+export const failed = (
+  code: 'offline' | 'session-expired' | 'refused',
+  reason?: 'not-kept' | 'unconfirmed' | 'report-changed',
+) => ({ ok: false, code, error: '', ...(reason && { reason }) }) as const;
 
 const dayMs = 86_400_000;
 const isoDay = (time: number): string => new Date(time).toISOString().slice(0, 10);

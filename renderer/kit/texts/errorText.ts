@@ -24,6 +24,7 @@ const ofReason: Readonly<Record<AppErrorReason, TextKey>> = {
   'outlook-consent': 'outlook.state.consent-required',
   unconfirmed: 'errors.reason.unconfirmed',
   'not-kept': 'errors.reason.notKept',
+  'report-changed': 'errors.reason.reportChanged',
   'mail-attachments-too-large': 'errors.reason.mailAttachmentsTooLarge',
   'schedule-too-large': 'errors.reason.scheduleTooLarge',
   'schedule-not-pdf': 'errors.reason.scheduleNotPdf',

@@ -9,6 +9,7 @@ import {
   withReportNumber,
   type ListedReport,
 } from '../reportChanges';
+import type { AccountRecord } from '../accountRecord';
 import type { WorkspaceData } from '../workspaceData';
 
 export interface BerichtsheftListing {
@@ -64,9 +65,17 @@ export function reportNumberHint(
   return suggestReportNumber(weeks, numbers, requestId);
 }
 
-/** The trainee left these days empty although lines were proposed for them. */
-export function declineReportLines(workspace: WorkspaceData, lease: SessionLease, days: readonly string[]): void {
-  workspace.change(lease, (record) => withDeclinedReportLines(record, days));
+/**
+ * The trainee left these days empty although lines were proposed for them. Ends once that is saved, or the days would be
+ * filled again when the app ends now. What cannot be saved holds for this run.
+ */
+export async function declineReportLines(
+  workspace: WorkspaceData,
+  lease: SessionLease,
+  days: readonly string[],
+): Promise<void> {
+  const change = (record: AccountRecord): AccountRecord => withDeclinedReportLines(record, days);
+  await workspace.save(lease, change).catch(() => workspace.change(lease, change));
 }
 
 export const declinedReportLines = async (
