@@ -80,9 +80,18 @@ interface Attempt {
  */
 export const lastMomentsMs = 15_000;
 
+export interface ExamTimeLeft {
+  readonly remainingMs: number;
+  /**
+   * Until the test closes at a minute that its info page names. Nobody here can tell that to the second, so that it
+   * warns, and never ends anything.
+   */
+  readonly isRough?: true;
+}
+
 /** What was left when the state was made; a test without a limit has none. */
 interface Timed {
-  readonly timing?: { readonly remainingMs: number };
+  readonly timing?: ExamTimeLeft;
 }
 
 export interface QuestionState extends Attempt, Timed {

@@ -51,10 +51,11 @@ export function parseWrittenDate(text: string, today: string): Omit<IliasDateTim
   const written = text.normalize('NFC').toLowerCase();
   const date = dateIn(written, today);
   if (date === undefined) return undefined;
-  const [, hours, minutes] = /(?<!\w)(\d{1,2}):(\d{2})(?!\w)/.exec(written) ?? [];
-  return hours === undefined || minutes === undefined
-    ? { date }
-    : { date, time: `${hours.padStart(2, '0')}:${minutes}` };
+  // Whoever has chosen a clock of twelve hours reads "4:59pm".
+  const [, shown, minutes, half] = /(?<!\w)(\d{1,2}):(\d{2})([ap]m)?(?!\w)/.exec(written) ?? [];
+  if (shown === undefined || minutes === undefined) return { date };
+  const hours = half === undefined ? shown : String((Number(shown) % 12) + (half === 'pm' ? 12 : 0));
+  return { date, time: `${hours.padStart(2, '0')}:${minutes}` };
 }
 
 function dateIn(written: string, today: string): string | undefined {

@@ -87,6 +87,17 @@ test('the first reading shows how far it is, then exams as they come, then all o
   expect(screen.getByText('1 von 1 bestanden · Ø 80 % · 1 jetzt bearbeitbar · 1 anstehend')).toBeVisible();
 });
 
+test('a card names the day of its title where the exam is open for longer, and else that of its start', async () => {
+  const info = { start: '2026-03-02T07:00:00Z', end: '2026-03-20T15:00:00Z' };
+  const on = (refId: string, title: string, examDate: string) =>
+    examOf(refId, title, { examDate, info, status: 'unknown' });
+  renderExams({ known: [on('1', 'Netze', '2026-03-09'), on('2', 'Dienste', '2026-02-23')] });
+  const days = [await card('Netze'), await card('Dienste')].map(
+    (each) => within(each).getByRole('group', { name: 'Termin' }).textContent,
+  );
+  expect(days).toEqual(['09März 2026', '02März 2026']);
+});
+
 test('known exams are there at once; they are read only when they are old and nobody else reads them', async () => {
   const { getExams, show } = renderExams({ known: someExams });
   await card('Netze');

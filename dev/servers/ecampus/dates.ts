@@ -20,7 +20,14 @@ export function platformDate(date: Date, now = new Date()): string {
   const { day, time } = partsOf(date);
   if (day === partsOf(now).day) return `Heute, ${time}`;
   if (day === partsOf(new Date(now.getTime() - 86_400_000)).day) return `Gestern, ${time}`;
+  if (day === partsOf(new Date(now.getTime() + 86_400_000)).day) return `Morgen, ${time}`;
   return `${day}, ${time}`;
+}
+
+/** A period as the platform writes it: "Heute, 09:59 - 16:59", "Heute, 22:00 - Morgen, 02:00". */
+export function platformPeriod(from: Date, until: Date): string {
+  const [first, last] = [partsOf(from), partsOf(until)];
+  return `${platformDate(from)} - ${first.day === last.day ? last.time : platformDate(until)}`;
 }
 
 /** A size as the platform writes it: "312 Bytes", "1,2 KB". */

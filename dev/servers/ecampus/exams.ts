@@ -4,7 +4,7 @@ import type { Attempt, Offer, TestSettings } from '../life/exams';
 import { fullName } from '../life/people';
 import type { RepositoryObject } from '../life/repository';
 import { startPage } from './dashboard';
-import { platformDate } from './dates';
+import { platformDate, platformPeriod } from './dates';
 import { framed, type Tab } from './frame';
 import { addressOf, viewAddress } from './repository';
 import type { Pages, Visit } from './visit';
@@ -178,7 +178,7 @@ function infoPage(visit: TestVisit): Response {
   const { world, object, refId, person, test } = visit;
   const offer = world.exams.offer(refId, person);
   const done = world.exams.participation(refId, person).attempts.filter(({ finishedAt }) => finishedAt).length;
-  const { start, end, workingMinutes, allowedAttempts } = test;
+  const { access, start, end, workingMinutes, allowedAttempts } = test;
   const isObligatory = test.questions.some(({ obligatory }) => obligatory);
   return testPage(visit, {
     tab: 'info',
@@ -196,11 +196,13 @@ function infoPage(visit: TestVisit): Response {
     ])}
     ${section('Durchführung', [
       property('Maximale Anzahl von Testdurchläufen', String(allowedAttempts ?? 'unbegrenzt')),
-      property('Bereits durchgeführte Testdurchläufe', String(done || 'keine')),
+      // Of a single attempt the page doesn't say whether it was made.
+      allowedAttempts !== 1 && property('Bereits durchgeführte Testdurchläufe', String(done || 'keine')),
       workingMinutes !== undefined && property('Bearbeitungsdauer begrenzen', clockText(workingMinutes)),
       start !== undefined && property('Start', platformDate(start)),
       end !== undefined && property('Ende', platformDate(end)),
     ])}
+    ${access && section('Verfügbarkeit', [property('Zugriff', platformPeriod(access.from, access.until))])}
     ${section('Tags', [property('Meine Tags', tags)])}
     ${section('Zusätzliche Informationen', [
       property('Erzeugt', platformDate(object.updatedAt)),
@@ -316,6 +318,7 @@ export function testVisitOf(visit: Visit): TestVisit | Response | undefined {
   if (object && object.kind !== 'tst') return undefined;
   if (!object) return startPage(visit);
   if (!visit.world.repository.isOpenTo(visit.person, object)) return redirect('/error.php');
+  if (!visit.world.exams.isAccessible(refId)) return redirect('/error.php');
   const test = visit.world.exams.test(refId);
   return test.broken ? failed() : { ...visit, object, refId, test };
 }

@@ -62,6 +62,8 @@ export interface TestSettings {
   readonly questions: readonly Question[];
   start?: Date;
   end?: Date;
+  /** For how long the trainer has opened it; nobody gets to any of its pages before or after. */
+  access?: { readonly from: Date; readonly until: Date };
   workingMinutes?: number;
   /** The working time begins anew with each attempt. */
   ownTimeEach?: boolean;
@@ -202,6 +204,12 @@ export class Exams {
   /** How a test is set up; one that nobody has set up yet is empty. */
   test(refId: string): TestSettings {
     return this.#tests.get(refId) ?? this.add(refId, { questions: [] });
+  }
+
+  /** Whether somebody gets to the pages of a test. */
+  isAccessible(refId: string): boolean {
+    const { access } = this.test(refId);
+    return !access || (this.now() >= access.from && this.now() <= access.until);
   }
 
   /** Whether a test that can be opened has this picture. */

@@ -93,6 +93,27 @@ test('reads what an info page says of times and attempts', async () => {
   expect(button).toEqual({ availability: 'available' });
 });
 
+test.each([
+  ['Zugriff', 'Heute, 09:59 - 16:59', '2026-03-04T08:59', '2026-03-04T15:59'],
+  ['Access', 'Today, 9:59am - 4:59pm', '2026-03-04T08:59', '2026-03-04T15:59'],
+  ['Zugriff', 'Gestern, 22:00 - Heute, 02:00', '2026-03-03T21:00', '2026-03-04T01:00'],
+  ['Zugriff', '28. Feb 2026, 08:00 - 30. Mär 2026, 08:00', '2026-02-28T07:00', '2026-03-30T06:00'],
+  ['Access', 'Unlimited', undefined, undefined],
+])('knows for how long a test is open: %s %s', async (label, period, start, end) => {
+  const info = await infoOf(property(label, period));
+  expect([info.start?.slice(0, 16), info.end?.slice(0, 16)]).toEqual([start, end]);
+});
+
+test('a test has its own start and end only while it is open', async () => {
+  const own = property('Start', 'Heute, 09:00') + property('Ende', 'Heute, 15:00');
+  const startAndEnd = async (access: string) => {
+    const { startLabel, endLabel } = await infoOf(own + property('Zugriff', access));
+    return [startLabel, endLabel];
+  };
+  expect(await startAndEnd('Heute, 08:00 - 18:00')).toEqual(['Heute, 09:00', 'Heute, 15:00']);
+  expect(await startAndEnd('Heute, 10:00 - 12:00')).toEqual(['Heute, 10:00', 'Heute, 12:00']);
+});
+
 const attempts = (rows: string): string =>
   `<table><thead><tr><th>Name</th></tr></thead></table>
    <table><thead><tr><th>Bewerteter Durchlauf</th><th>Durchlauf</th><th>Erreichte Punkte</th><th>Prozent gelöst</th><th>Aktionen</th></tr></thead>

@@ -1,15 +1,17 @@
 import type { Element } from 'domhandler';
 import type { ExamInfo } from '../../../bridge/exams';
-import { parseIliasDateTime, todayInBerlin } from '../berlin';
+import { parseIliasDateTime, parseWrittenDate, todayInBerlin } from '../berlin';
 import type { Page } from '../page';
 import { absolutize } from '../urls';
 import { firstMessage, parseDurationMinutes, parseNumber, present, textOf } from '../questions/pageRules';
 
-type Label = 'startLabel' | 'endLabel' | 'durationLabel' | 'attemptsMade' | 'maxAttempts';
+type Label = 'startLabel' | 'endLabel' | 'access' | 'durationLabel' | 'attemptsMade' | 'maxAttempts';
 
 const labels: readonly (readonly [Label, RegExp])[] = [
   ['startLabel', /^(?:start|beginn|starting time)$/i],
   ['endLabel', /^(?:ende|end|ending time)$/i],
+  // For how long the trainer has opened the test, whatever start and end it has of its own.
+  ['access', /^(?:zugriff|access|verfügbarkeit|availability)$/i],
   ['durationLabel', /bearbeitungsdauer|processing time|working time/i],
   // How many there were already is no limit.
   ['attemptsMade', /^(?=.*(?:bereits|already)).*(?:testdurchl(?:ä|ae)ufe|passes)/i],
@@ -63,14 +65,16 @@ const notYet = new RegExp(
 );
 const ended = new RegExp(
   'überschritten|ueberschritten|konnte nur bis|nicht mehr bearbeitet|abgelaufen|beendet|no longer|has ended|expired|' +
-    'ausgeschöpft|nicht noch einmal gestartet|haben den test bestanden',
+    'nicht noch einmal gestartet|haben den test bestanden',
   'i',
 );
+/** All allowed attempts were made. Where only one is allowed, nothing else on the page says so. */
+const usedUp = /ausgeschöpft|maximum number of (?:test )?(?:passes|attempts|tries)/i;
 
 function availabilityIn(message: string | undefined): ExamInfo['availability'] {
   if (message === undefined) return undefined;
   if (notYet.test(message)) return 'not_yet';
-  return ended.test(message) ? 'ended' : undefined;
+  return ended.test(message) || usedUp.test(message) ? 'ended' : undefined;
 }
 
 /** Whether a notice says that the test cannot be taken now, and nothing of when it could. */
@@ -81,16 +85,33 @@ export const isRefusal = (message: string | undefined): boolean =>
 export const isBetweenAttempts = (message: string | undefined): boolean =>
   message !== undefined && /erneuter durchlauf/i.test(message);
 
+const clockTime = /,?\s*\d{1,2}:\d{2}.*$/;
+
+/** Both ends of "Heute, 09:59 - 16:59"; the second names its day only where that is another one. */
+function endsOfPeriod(text: string, today: string): readonly [string?, string?] {
+  const [from = '', to = ''] = text.split(/\s[-–]\s/);
+  if (!clockTime.test(from) || !clockTime.test(to)) return [];
+  return [from, parseWrittenDate(to, today) ? to : `${from.replace(clockTime, '')}, ${to}`];
+}
+
 /** What a test's info page says. */
 export function parseExamInfo(page: Page, origin: string, today = todayInBerlin()): ExamInfo {
   const properties = propertiesOf(page);
-  const [startLabel, endLabel, durationLabel] = (['startLabel', 'endLabel', 'durationLabel'] as const).map((label) =>
-    properties.get(label),
-  );
+  const instantOf = (label = ''): string | undefined => parseIliasDateTime(label, today)?.instant;
+  /** The test's own moment, or that of the period where it leaves less time. */
+  const tighter = (label: Label, other: string | undefined, isWider: (own: string, other: string) => boolean) => {
+    const own = properties.get(label);
+    const [ownAt, otherAt] = [instantOf(own), instantOf(other)];
+    return otherAt !== undefined && (ownAt === undefined || isWider(ownAt, otherAt)) ? other : own;
+  };
+  const [opens, closes] = endsOfPeriod(properties.get('access') ?? '', today);
+  const startLabel = tighter('startLabel', opens, (own, other) => own < other);
+  const endLabel = tighter('endLabel', closes, (own, other) => own > other);
+  const durationLabel = properties.get('durationLabel');
   const countOf = (label: Label): number | undefined =>
     parseNumber(/^\d+/.exec(properties.get(label) ?? '')?.[0] ?? '');
-  const instantOf = (label = ''): string | undefined => parseIliasDateTime(label, today)?.instant;
   const message = firstMessage(page);
+  const maxAttempts = countOf('maxAttempts');
   const results = page
     .all('a')
     .map(({ attribs }) => attribs['href'] ?? '')
@@ -99,8 +120,8 @@ export function parseExamInfo(page: Page, origin: string, today = todayInBerlin(
     startLabel,
     endLabel,
     durationLabel,
-    maxAttempts: countOf('maxAttempts'),
-    attemptsMade: countOf('attemptsMade'),
+    maxAttempts,
+    attemptsMade: countOf('attemptsMade') ?? (usedUp.test(message ?? '') ? (maxAttempts ?? 1) : undefined),
     start: instantOf(startLabel),
     end: instantOf(endLabel),
     durationMinutes: parseDurationMinutes(durationLabel ?? ''),

@@ -128,6 +128,7 @@ const finish = (state: ExamPlayerState, answer: LiveAnswer): Promise<ExamPlayerS
   player.requestFinish(sessions.lease(), state.attemptId, { token: question(state).question.token, answer });
 
 const next = { kind: 'next' } as const;
+const here = { kind: 'position', position: 1 } as const;
 const saved = (): Readonly<Record<string, readonly string[]>> =>
   Object.fromEntries(exams.participation(refId, person).attempts.at(-1)?.answers ?? []);
 const solutions = Object.fromEntries(questions.map(({ id, solution }) => [id, solution]));
@@ -575,6 +576,48 @@ test('a save that comes after the test has closed tells that it is over', async 
   expect(await go(first, next, choice(first, 0))).toMatchObject({ kind: 'fallback', reason: 'attempt-ended' });
 });
 
+const inMinutes = (minutes: number): Date => new Date(exams.now().getTime() + minutes * 60_000);
+
+test.each([
+  ['closes at a fixed time', () => ({ end: inMinutes(40) }), 40, true],
+  ['is open for days', () => ({ access: { from: inMinutes(-10), until: inMinutes(3000) } }), 3000, true],
+  [
+    'closes before its time is up',
+    () => ({ workingMinutes: 90, access: { from: inMinutes(-5), until: inMinutes(40) } }),
+    40,
+    true,
+  ],
+  ['has a working time that the end cuts short', () => ({ workingMinutes: 90, end: inMinutes(40) }), 40, undefined],
+  ['has a working time', () => ({ workingMinutes: 20, end: inMinutes(40) }), 20, undefined],
+] as [string, () => Partial<TestSettings>, number, true | undefined][])(
+  'the time left of a test that %s',
+  async (_which, settings, minutes, isRough) => {
+    offer(settings());
+    const { timing } = question(await enter());
+    expect(timing?.isRough).toBe(isRough);
+    expect(timing?.remainingMs).toBeLessThanOrEqual(minutes * 60_000);
+    // The page names whole minutes, and a busy machine takes its time.
+    expect(timing?.remainingMs).toBeGreaterThan((minutes - 4) * 60_000);
+  },
+);
+
+test('an end that only the info page names has the last choice saved, and ends nothing', async () => {
+  offer({ end: inMinutes(10) });
+  const entered = await enter();
+  stoppedAt = performance.now();
+  const first = question(player.state(sessions.lease(), entered.attemptId));
+  passed = (first.timing?.remainingMs ?? 0) - 10_000;
+  await go(first, here, choice(first, 1));
+  expect(saved()).toEqual({ a: ['1'] });
+  passed += 50_000;
+  expect(player.state(sessions.lease(), first.attemptId)).toMatchObject({ timing: { remainingMs: 0, isRough: true } });
+  const changed = question(await go(first, here, choice(first, 2)));
+  const second = await go(changed, next, choice(changed, 2));
+  expect([question(second).position, saved()]).toEqual([2, { a: ['2'] }]);
+  await finish(second, choice(second, 0));
+  expect(await player.confirmFinish(sessions.lease(), second.attemptId)).toMatchObject({ kind: 'finished' });
+});
+
 /** The first question with ten seconds left. */
 async function lastMoments(settings: Partial<TestSettings> = {}, showsList = true): Promise<QuestionState> {
   offer({ workingMinutes: 10, ownTimeEach: true, allowedAttempts: 3, ...settings });
@@ -586,8 +629,6 @@ async function lastMoments(settings: Partial<TestSettings> = {}, showsList = tru
   servers.arrivals.length = 0;
   return first;
 }
-const here = { kind: 'position', position: 1 } as const;
-
 test.each(['shown', 'hidden', 'shown first'] as const)(
   'shortly before the end a choice is saved where it is, and so is the next one (list %s)',
   async (list) => {

@@ -24,7 +24,7 @@ interface Options {
 }
 
 /** Where a test is to be found. */
-export type ExamPlace = Pick<ExamPlayerDeps, 'infoUrl' | 'findInfoUrl'>;
+export type ExamPlace = Pick<ExamPlayerDeps, 'infoUrl' | 'findInfoUrl' | 'closesAt'>;
 
 /** The sign-in that something belongs to. */
 interface Owner {
@@ -238,10 +238,10 @@ export class ExamPlayerService {
     this.#assertWanted(lease, isLatest);
     switch (outcome.kind) {
       case 'ready-to-start': {
-        const { press, testTitle, infoUrl } = outcome;
+        const { press, testTitle, infoUrl, closesAt } = outcome;
         const launchToken = randomUUID();
         const owner = { refId, generation, client };
-        this.#starts.set(launchToken, { ...owner, place: { ...place, infoUrl }, press, used: false });
+        this.#starts.set(launchToken, { ...owner, place: { ...place, infoUrl, closesAt }, press, used: false });
         return { kind: 'ready-to-start', launchToken, testTitle };
       }
       case 'session': {

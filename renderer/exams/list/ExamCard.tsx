@@ -8,6 +8,7 @@ import { Icon } from '../../kit/Icon';
 import { Spinner } from '../../kit/Spinner';
 import { useTexts } from '../../kit/texts/texts';
 import { liveStatus, timeOf } from '../../workspace/examTimes';
+import { berlinClock } from '../../workspace/plan/days';
 import { playable } from '../model/examGroups';
 import { dateText, durationText, nameOf, windowText } from '../model/examTexts';
 import { Countdown } from './Countdown';
@@ -96,10 +97,19 @@ const berlin = 'Europe/Berlin';
 const dayOfMonth: Intl.DateTimeFormatOptions = { day: '2-digit', timeZone: berlin };
 const monthAndYear: Intl.DateTimeFormatOptions = { month: 'long', year: 'numeric', timeZone: berlin };
 
+/** When the exam is. Of a test that is open for several days, the day that its title names says more than the first one. */
+function dayOf({ info, examDate }: ExamRecord): Date | number | undefined {
+  const [start, end] = [timeOf(info?.start), timeOf(info?.end)];
+  if (examDate === undefined) return start;
+  if (start === undefined) return noon(examDate);
+  const isBetween = berlinClock(start).date < examDate && end !== undefined && examDate <= berlinClock(end).date;
+  return isBetween ? noon(examDate) : start;
+}
+
 /** The day as a leaf of a calendar. */
-function DateBlock({ exam: { info, examDate } }: { readonly exam: ExamRecord }) {
+function DateBlock({ exam }: { readonly exam: ExamRecord }) {
   const t = useTexts();
-  const time = timeOf(info?.start) ?? (examDate === undefined ? undefined : noon(examDate));
+  const time = dayOf(exam);
   return (
     <p className={styles.date} role="group" aria-label={t('exams.date')}>
       {time === undefined ? (

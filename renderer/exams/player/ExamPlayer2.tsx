@@ -75,7 +75,6 @@ export function ExamPlayer2({ exam, active, titleRef, onClose, onLateChange, ref
   };
 
   const startTitle = view.kind === 'ready-to-start' ? view.testTitle : '';
-  const isTimed = player.leftAt(0) !== undefined;
   return (
     <QuestionPage
       eyebrow={t('examPlayer.eyebrow')}
@@ -83,7 +82,7 @@ export function ExamPlayer2({ exam, active, titleRef, onClose, onLateChange, ref
       headingRef={titleRef}
       aside={
         <>
-          {isTimed && (
+          {player.hasClock && (
             <TimeLeft
               label={t('examPlayer.timeLeft')}
               runs={active}

@@ -236,6 +236,29 @@ test('shortly before the end the answer on screen is saved by itself, and anothe
   await waitFor(() => expect(last().args?.slice(3)).toEqual([{ kind: 'next' }, single('2B')]));
 });
 
+test('an end that is known roughly warns and has each choice saved, and locks nothing', async () => {
+  const start = performance.now();
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(start);
+  onTestFinished(() => clock.mockRestore());
+  const timing = { remainingMs: 60_000, isRough: true } as const;
+  const { answer, last } = await openPlayer(questionAt(2, { timing }));
+  clock.mockReturnValue(start + 90_000);
+  await waitFor(() => expect(screen.getByRole('timer')).toHaveTextContent('00:00'));
+  const here = { kind: 'position', position: 2 };
+  for (const [name, key] of [
+    ['Antwort A', '2A'],
+    ['Antwort B', '2B'],
+  ] as const) {
+    await userEvent.click(option(name));
+    await waitFor(() => expect(last().args?.slice(3)).toEqual([here, single(key)]));
+    const question = { selectedKey: key, answered: true };
+    await answer(questionAt(2, { timing: { ...timing, remainingMs: 0 }, question }));
+  }
+  expect(screen.queryByText(/^Die Bearbeitungszeit ist abgelaufen/)).toBeNull();
+  await press('Weiter');
+  expect(last().args?.slice(3)).toEqual([{ kind: 'next' }, single('2B')]);
+});
+
 test('the time that runs out over the question whether to finish leads back to what there is to do', async () => {
   const start = performance.now();
   const clock = vi.spyOn(performance, 'now').mockReturnValue(start);

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { ExamPlayerState, QuestionState } from '../../../bridge/player';
 import { questionAt, shownAgain } from '../testing/attempt';
-import { carryOver, isDirty, remainingAt, selectedKeyOf, statusAfterStep } from './playerRules';
+import { carryOver, isDirty, remainingAt, selectedKeyOf, showsClock, statusAfterStep } from './playerRules';
 
 const second = questionAt(2);
 const savedSecond: QuestionState = {
@@ -33,4 +33,11 @@ test('the time left counts from the moment at which it came', () => {
   const state = questionAt(1, { timing: { remainingMs: 1000 } });
   expect([500, 1400, 9000].map((now) => remainingAt(state, 1000, now))).toEqual([1000, 600, 0]);
   expect(remainingAt({ ...state, kind: 'finished' }, 1000, 1000)).toBeUndefined();
+});
+
+test('a test that is open for days has a clock only on the last one', () => {
+  const hours = (count: number, more = {}) => questionAt(1, { timing: { remainingMs: count * 3_600_000, ...more } });
+  const open = hours(30, { isRough: true });
+  expect([0, 7 * 3_600_000].map((now) => showsClock(open, remainingAt(open, 0, now)))).toEqual([false, true]);
+  expect(showsClock(hours(30), 30 * 3_600_000)).toBe(true);
 });

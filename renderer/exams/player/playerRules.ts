@@ -1,4 +1,5 @@
-import type { ExamPlayerState, LiveAnswer, QuestionState } from '../../../bridge/player';
+import type { ExamPlayerState, ExamTimeLeft, LiveAnswer, QuestionState } from '../../../bridge/player';
+import { timeTone, type TimeTone } from '../questionPage/timeTone';
 
 /** An option that was picked on the question shown under this token, and that the platform has not confirmed. */
 export interface PendingChoice {
@@ -12,10 +13,27 @@ export type AnswerStatus = 'clean' | 'dirty' | 'saving' | 'saved' | 'error';
 /** Whether the attempt goes on in this window. */
 export const attemptRunning = ({ kind }: ExamPlayerState): boolean => kind === 'question' || kind === 'finish-confirm';
 
+const timingOf = (state: ExamPlayerState): ExamTimeLeft | undefined =>
+  attemptRunning(state) && 'timing' in state ? state.timing : undefined;
+
 /** The time left so long after the state came; a test without a limit has none. */
 export function remainingAt(state: ExamPlayerState, receivedAt: number, now: number): number | undefined {
-  const timing = attemptRunning(state) && 'timing' in state ? state.timing : undefined;
+  const timing = timingOf(state);
   return timing && Math.max(0, timing.remainingMs - Math.max(0, now - receivedAt));
+}
+
+export const isRough = (state: ExamPlayerState): boolean => timingOf(state)?.isRough === true;
+
+const dayMs = 24 * 60 * 60 * 1000;
+
+/** Whether the time is worth a clock: a test that stays open for days presses nobody. */
+export const showsClock = (state: ExamPlayerState, remaining: number | undefined): boolean =>
+  remaining !== undefined && (remaining < dayMs || !isRough(state));
+
+/** How much the time presses. Only the platform can say that a test has closed whose end is known roughly. */
+export function toneOf(state: ExamPlayerState, remaining: number | undefined): TimeTone {
+  const tone = timeTone(remaining);
+  return tone === 'up' && isRough(state) ? 'low' : tone;
 }
 
 /** The option that is shown as chosen. */

@@ -9,9 +9,17 @@ import { useSessionGeneration } from '../../kit/session/useSessionGeneration';
 import { useToast } from '../../kit/useToast';
 import { useWatched } from '../../kit/watched';
 import { useUnsavedWork } from '../../unsaved/useUnsavedWork';
-import { timeTone } from '../questionPage/timeTone';
 import { useClock } from '../questionPage/useClock';
-import { attemptRunning, isDirty, remainingAt, selectedKeyOf, type AnswerStatus } from './playerRules';
+import {
+  attemptRunning,
+  isDirty,
+  isRough,
+  remainingAt,
+  selectedKeyOf,
+  showsClock,
+  toneOf,
+  type AnswerStatus,
+} from './playerRules';
 import { PlayerSteps, questionOf, stateOf } from './PlayerSteps';
 
 export type Player = ReturnType<typeof usePlayer>;
@@ -44,7 +52,10 @@ export function usePlayer(exam: ExamRecord, active: boolean, onLateChange: () =>
   const disconnected = state !== undefined && state.generation !== generation;
 
   const leftAt = (now: number) => (view.kind === 'player' ? remainingAt(view.state, view.receivedAt, now) : undefined);
-  const tone = useClock(active && running, (now) => timeTone(leftAt(now)));
+  const tone = useClock(active && running, (now) => (state ? toneOf(state, leftAt(now)) : 'normal'));
+  const hasClock = useClock(active && running, (now) =>
+    state && showsClock(state, leftAt(now)) ? 'shown' : undefined,
+  );
   const dirty = question !== undefined && isDirty(question, choice);
   const isSaving = screen.step === 'navigate' || screen.step === 'save';
   const answerStatus: AnswerStatus = !dirty ? saved : isSaving ? 'saving' : 'dirty';
@@ -68,10 +79,12 @@ export function usePlayer(exam: ExamRecord, active: boolean, onLateChange: () =>
   // Also while another area is on screen. A timer that is set once is kept in time where repeated ones are not.
   const savesItself = dirty && !disconnected && screen.step === null;
   useEffect(() => {
-    const left = view.kind === 'player' ? remainingAt(view.state, view.receivedAt, performance.now()) : undefined;
-    if (!savesItself || left === undefined) return undefined;
+    if (!savesItself || view.kind !== 'player') return undefined;
+    const left = remainingAt(view.state, view.receivedAt, performance.now());
+    if (left === undefined) return undefined;
     const wait = Math.max(left - lastMomentsMs, saved === 'error' ? retryMs : 0);
-    if (wait >= left) return undefined;
+    // At a rough end the test may still be open: each further choice goes out at once.
+    if (wait >= left && (saved === 'error' || !isRough(view.state))) return undefined;
     const timer = setTimeout(() => void steps.save(), Math.min(wait, longestTimerMs));
     return () => clearTimeout(timer);
   }, [steps, view, saved, savesItself]);
@@ -104,6 +117,7 @@ export function usePlayer(exam: ExamRecord, active: boolean, onLateChange: () =>
     dirty,
     answerStatus,
     leftAt,
+    hasClock: hasClock !== undefined,
     open,
     start: () => void steps.start(generation),
   };

@@ -12,6 +12,8 @@ export interface ExamAnswer {
   readonly page: Page;
   /** When the request left; what of the working time the page shows was left then, not when the page came. */
   readonly dispatchedAt: number;
+  /** The platform's clock when it answered, in milliseconds since 1970: that of this computer can be wrong. */
+  readonly servedAt: number;
 }
 
 export interface SendOptions {
@@ -50,7 +52,7 @@ async function examSend(
   beforeSend();
   const dispatchedAt = performance.now();
   const form = { 'Content-Type': 'application/x-www-form-urlencoded', Origin: client.baseUrl };
-  const { status, responseUrl, location, page } = await client.request({
+  const { status, responseUrl, location, page, headers } = await client.request({
     url,
     referer,
     ...(method === 'POST' && { body: body ?? '', headers: form }),
@@ -59,7 +61,8 @@ async function examSend(
     maxRedirects: 0,
     ...(changes && { timeoutMs: changeTimeoutMs }),
   });
-  return { status, url: responseUrl, location, page, dispatchedAt };
+  const servedAt = Date.parse(headers['date'] ?? '') || Date.now();
+  return { status, url: responseUrl, location, page, dispatchedAt, servedAt };
 }
 
 export const examPlayerTransport = (client: IliasClient): ExamPlayerTransport => ({

@@ -36,7 +36,14 @@ function flowWith({ answer = () => undefined, fence = () => undefined }: Platfor
     beforeSend();
     asked.push(url);
     const location = answer(asked);
-    return Promise.resolve({ status: location === undefined ? 200 : 302, url, location, page, dispatchedAt: 0 });
+    return Promise.resolve({
+      status: location === undefined ? 200 : 302,
+      url,
+      location,
+      page,
+      dispatchedAt: 0,
+      servedAt: 0,
+    });
   };
   const flow = new Flow({
     transport: { baseUrl: origin, send: async (...args) => send(...args) },
@@ -110,7 +117,7 @@ test('what changes something is waited for longer than a page that is only read'
     waitForRateLimit: () => Promise.resolve(),
     request: ({ url, timeoutMs }: IliasRequest) => {
       waits.push(timeoutMs);
-      return Promise.resolve({ status: 200, responseUrl: url, page });
+      return Promise.resolve({ status: 200, responseUrl: url, page, headers: {} });
     },
   } as unknown as IliasClient;
   const { deps } = flowWith({})[0];
@@ -119,6 +126,21 @@ test('what changes something is waited for longer than a page that is only read'
   await flow.run(asking('finishTest'), 'finish-request');
   await flow.run(asking('showQuestion'), 'question-read');
   expect(waits).toEqual([60_000, 60_000, undefined]);
+});
+
+test('an answer comes with the time on the platform’s clock: that of this computer can be wrong', async () => {
+  const headers = { date: 'Thu, 03 Dec 2026 10:00:05 GMT' };
+  const client = {
+    baseUrl: origin,
+    assertAuthenticated: () => undefined,
+    isEcampusUrl: () => true,
+    waitForRateLimit: () => Promise.resolve(),
+    request: () => Promise.resolve({ status: 200, responseUrl: origin, page, headers }),
+  } as unknown as IliasClient;
+  const request = asking('showQuestion');
+  const options = { hop: false, changes: false, beforeSend: () => undefined };
+  const { servedAt } = await examPlayerTransport(client).send(request, options);
+  expect(servedAt).toBe(Date.UTC(2026, 11, 3, 10, 0, 5));
 });
 
 test('nothing leaves for a sign-in that has ended', async () => {

@@ -12,6 +12,11 @@ export interface ExamPlayerDeps {
   readonly refId: string;
   /** The address of the test's info page. */
   readonly infoUrl: string;
+  /**
+   * When the test closes for everybody, in milliseconds since 1970, as the info page names it: to the minute. Question
+   * pages count down to it only where there is a working time as well.
+   */
+  readonly closesAt?: number | undefined;
   /** Looks the address up anew, where the one above leads elsewhere; nothing when the test cannot be opened. */
   readonly findInfoUrl: () => Promise<string | undefined>;
   /** Fails when the sign-in that this belongs to has ended. */
@@ -106,9 +111,11 @@ const onTheWay: ReadonlySet<ExamOperation> = new Set(['redirect', 'question-read
 export class Flow {
   /** The platform's number of the attempt, once it has named it. */
   activeId: string | undefined;
+  closesAt: number | undefined;
   #infoUrl: string;
 
   constructor(readonly deps: ExamPlayerDeps) {
+    this.closesAt = deps.closesAt;
     this.#infoUrl = deps.infoUrl;
   }
 

@@ -1,4 +1,5 @@
 import { AppError, asUnconfirmed } from '../../../errors';
+import { parseExamInfo } from '../infoPage';
 import { endsSession, ExamRequestError, Flow, type ExamPlayerDeps } from './flow';
 import { LiveExamSession, pressing } from './liveExamSession';
 import { parseLaunchPage, testTitleOf, type ButtonPress } from './testPages';
@@ -11,6 +12,7 @@ export type LaunchOutcome =
       readonly testTitle: string;
       /** The info page's address, which may not be the one that was known. */
       readonly infoUrl: string;
+      readonly closesAt: number | undefined;
     }
   | { readonly kind: 'session'; readonly session: LiveExamSession }
   | { readonly kind: 'unavailable'; readonly message?: string }
@@ -38,9 +40,12 @@ export async function launchExam(deps: ExamPlayerDeps): Promise<LaunchOutcome> {
     log('launch: neither a start nor a resume is offered');
     return { kind: 'unavailable', ...(message !== undefined && { message }) };
   }
+  const { end } = parseExamInfo(info.page, transport.baseUrl);
+  flow.closesAt = end === undefined ? undefined : Date.parse(end);
   if (offer === 'resume') return enter(flow, press, offer);
   log('launch: a start is offered; nothing started');
-  return { kind: 'ready-to-start', press, testTitle: testTitleOf(info.page), infoUrl: flow.infoUrl };
+  const { infoUrl, closesAt } = flow;
+  return { kind: 'ready-to-start', press, testTitle: testTitleOf(info.page), infoUrl, closesAt };
 }
 
 /** Starts a new attempt. The start goes out once; when nobody can say what became of it, the info page does. */

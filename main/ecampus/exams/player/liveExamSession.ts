@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import {
   lastMomentsMs,
   type ExamPlayerState,
+  type ExamTimeLeft,
   type FallbackReason,
   type LiveAnswer,
   type NavigationTarget,
@@ -59,7 +60,7 @@ export class LiveExamSession {
       generation,
       lastTitle: this.#lastTitle,
       keySecret: this.flow.deps.keySecret,
-      remainingMs: (question) => this.#remainingMs(question),
+      timeLeft: (question) => this.#timeLeft(question),
     });
   }
 
@@ -79,7 +80,7 @@ export class LiveExamSession {
     const question = this.#questionOnScreen(token);
     if (this.#stopIfTimeUp(question)) return;
     const way = wayTo(question.page, target);
-    const isLastMoment = (this.#remainingMs(question) ?? Infinity) <= lastMomentsMs;
+    const isLastMoment = (this.#timeLeft(question)?.remainingMs ?? Infinity) <= lastMomentsMs;
     if (way === 'here' && !isLastMoment) return;
     const save = answerToSave(question, answer, this.flow.deps.keySecret);
     if (way === 'here') await (save && this.#saveHere(question, save));
@@ -133,7 +134,7 @@ export class LiveExamSession {
   get continueUrl(): string {
     const phase = this.#current;
     const last = lastQuestion(phase);
-    if (last && this.#remainingMs(last) === 0) return this.#infoUrl;
+    if (last && this.#workingMs(last) === 0) return this.#infoUrl;
     return phase.kind === 'fallback' ? phase.url : this.#urlOf(last);
   }
 
@@ -190,12 +191,23 @@ export class LiveExamSession {
     return phase;
   }
 
-  #remainingMs({ page, anchor }: QuestionPhase): number | undefined {
+  /** What is left of the working time, as the platform counts it: only this ends anything. */
+  #workingMs({ page, anchor }: QuestionPhase): number | undefined {
     return page.timing && remainingMsAt(page.timing, anchor, this.flow.deps.clock());
   }
 
+  /** What the trainee has left: the working time, or less where the test closes before. */
+  #timeLeft(question: QuestionPhase): ExamTimeLeft | undefined {
+    const { deps, closesAt = Infinity } = this.flow;
+    const workingMs = this.#workingMs(question) ?? Infinity;
+    const openMs = Math.max(0, closesAt - question.servedAt - Math.max(0, deps.clock() - question.anchor));
+    // The platform knows the second at which the test closes, and the info page only the minute.
+    if (workingMs < openMs + 60_000) return { remainingMs: workingMs };
+    return openMs === Infinity ? undefined : { remainingMs: openMs, isRough: true };
+  }
+
   #stopIfTimeUp(question: QuestionPhase): boolean {
-    if (this.#remainingMs(question) !== 0) return false;
+    if (this.#workingMs(question) !== 0) return false;
     this.#log('time: up; nothing sent');
     this.#fallBack('time-expired', question, this.#infoUrl);
     return true;
@@ -240,6 +252,7 @@ export class LiveExamSession {
       page,
       token: randomUUID(),
       anchor: answer.dispatchedAt,
+      servedAt: answer.servedAt,
       url: answer.url,
       ...(notice && { notice }),
     };
@@ -378,7 +391,7 @@ export class LiveExamSession {
   /** Reads a question again, where that can be done without beginning the next attempt: not when the time is up. */
   #readAgain(question: QuestionPhase, notice?: QuestionNotice): Promise<boolean> {
     return this.#found(async () => {
-      const link = this.#remainingMs(question) === 0 ? undefined : this.#ownLink(question);
+      const link = this.#workingMs(question) === 0 ? undefined : this.#ownLink(question);
       if (link === undefined) return false;
       this.#settle(await this.#follow({ link, to: 'question-read' }, question), question, notice);
       return true;

@@ -2,6 +2,7 @@ import { createHmac } from 'node:crypto';
 import type {
   ExamPlayerState,
   ExamQuestion,
+  ExamTimeLeft,
   FallbackReason,
   QuestionNotice,
   QuestionState,
@@ -17,6 +18,8 @@ export interface QuestionPhase {
   readonly token: string;
   /** When the request left that brought the page. */
   readonly anchor: number;
+  /** What the platform's own clock said then. */
+  readonly servedAt: number;
   /** The address that answered. */
   readonly url: string;
   readonly notice?: QuestionNotice;
@@ -59,7 +62,7 @@ interface Shown {
   /** The title of the last page that had one. */
   readonly lastTitle: string;
   readonly keySecret: string;
-  readonly remainingMs: (question: QuestionPhase) => number | undefined;
+  readonly timeLeft: (question: QuestionPhase) => ExamTimeLeft | undefined;
 }
 
 function questionOf({ page, token }: QuestionPhase, secret: string): ExamQuestion {
@@ -93,12 +96,12 @@ function placesOf({ list }: PlayerPage): Pick<QuestionState, 'navigation'> {
 
 /** What the window is told of a phase. */
 export function stateOf(phase: Phase, shown: Shown): ExamPlayerState {
-  const { attemptId, generation, lastTitle, keySecret, remainingMs } = shown;
+  const { attemptId, generation, lastTitle, keySecret, timeLeft } = shown;
   const attempt = { attemptId, generation };
   const testTitle = lastQuestion(phase)?.page.testTitle ?? lastTitle;
   const timing = (question: QuestionPhase): Pick<QuestionState, 'timing'> => {
-    const left = remainingMs(question);
-    return left === undefined ? {} : { timing: { remainingMs: left } };
+    const left = timeLeft(question);
+    return left ? { timing: left } : {};
   };
   switch (phase.kind) {
     case 'question': {
