@@ -205,6 +205,20 @@ test('an attempt that runs is neither judged nor over, whatever the results call
   expect((await read())?.status).toBe('failed');
 });
 
+test('a single attempt counts as made while its results are hidden, also once the exam has ended', async () => {
+  const { refId } = repository.add({ kind: 'tst', title: 'Kurztest' }, folder.refId);
+  const test = exams.add(refId, { questions: [], allowedAttempts: 1, results: 'never' });
+  const read = async () => (await getExams(client, { keeper })).find((each) => each.refId === refId);
+  expect((await read())?.info).not.toHaveProperty('attemptsMade');
+  exams.start(refId, people.named('azeidler'));
+  exams.finish(refId, people.named('azeidler'));
+  const handedIn = { status: 'closed', info: { attemptsMade: 1 } };
+  expect(await read()).toMatchObject(handedIn);
+  test.end = new Date(exams.now().getTime() - 1000);
+  expect(await read()).toMatchObject(handedIn);
+  repository.remove(refId);
+});
+
 test('an exam that can be taken again only later has its result all the same', async () => {
   const refId = refIdOf('Fachenglisch');
   exams.start(refId, people.named('azeidler'));

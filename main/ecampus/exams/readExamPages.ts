@@ -6,7 +6,7 @@ import type { Page } from '../page';
 import { withStatus } from './examStatus';
 import { endsReading } from './findExamFolders';
 import { isBetweenAttempts, parseExamInfo } from './infoPage';
-import { without } from '../questions/pageRules';
+import { present, without } from '../questions/pageRules';
 import { parseExamResults } from './resultsPage';
 
 /** The platform answers another page with status 200 where a test is gone or closed. */
@@ -21,7 +21,10 @@ async function readExam(client: IliasClient, listed: ExamRecord, now: number): P
   const { baseUrl } = client;
   let exam = listed;
   try {
-    const info = parseExamInfo(await fetchTestPage(client, exam.refId, exam.infoUrl), baseUrl);
+    const shown = parseExamInfo(await fetchTestPage(client, exam.refId, exam.infoUrl), baseUrl);
+    // Once the test has ended, its page no longer says that the only attempt was made.
+    const attemptsMade = shown.attemptsMade ?? (shown.player ? undefined : exam.info?.attemptsMade);
+    const info = present({ ...shown, attemptsMade });
     const { resultsUrl } = info;
     exam = withStatus(
       { ...without(exam, 'result', 'resultsUrl'), info, ...(resultsUrl === undefined ? {} : { resultsUrl }) },
