@@ -150,6 +150,7 @@ test('handing in: what is open is said, a failed confirmation can be tried again
   await waitFor(() =>
     expect(last()).toEqual({ name: 'requestExamFinish', args: ['attempt-1', 1, 'question-2', single('2A')] }),
   );
+  expect(screen.getAllByText('Antwort wird gespeichert…')[0]).toBeVisible();
   const { attemptId, generation, testTitle, timing } = questionAt(2);
   await answer({
     kind: 'finish-confirm',

@@ -57,7 +57,7 @@ export function usePlayer(exam: ExamRecord, active: boolean, onLateChange: () =>
     state && showsClock(state, leftAt(now)) ? 'shown' : undefined,
   );
   const dirty = question !== undefined && isDirty(question, choice);
-  const isSaving = screen.step === 'navigate' || screen.step === 'save';
+  const isSaving = screen.step === 'navigate' || screen.step === 'save' || screen.step === 'finish';
   const answerStatus: AnswerStatus = !dirty ? saved : isSaving ? 'saving' : 'dirty';
 
   const open = () => void steps.open(generation);
