@@ -1,4 +1,4 @@
-import { useEffect, useState, type FocusEvent } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState, type FocusEvent } from 'react';
 import { ActionButton } from './ActionButton';
 import { Icon } from './Icon';
 import { IconButton } from './IconButton';
@@ -18,8 +18,14 @@ const looks: Readonly<Record<ToastTone, { readonly staysMs: number | null; reado
 
 const filled = (progress: number) => `${Math.round(Math.min(1, Math.max(0, progress)) * 100)}%`;
 
+interface ToastItemProps {
+  readonly toast: Toast;
+  /** It goes, and the focus stood in it. */
+  readonly onFocusLost: () => void;
+}
+
 /** One toast. It leaves by itself, but not while someone points at it or works on its button. */
-export function ToastItem({ toast }: { readonly toast: Toast }) {
+export function ToastItem({ toast, onFocusLost }: ToastItemProps) {
   const t = useTexts();
   const { dismiss } = useToast();
   const [pointed, setPointed] = useState(false);
@@ -35,12 +41,21 @@ export function ToastItem({ toast }: { readonly toast: Toast }) {
     return () => clearTimeout(timer);
   }, [held, duration, id, revision, dismiss]);
 
+  const box = useRef<HTMLDivElement>(null);
+  useLayoutEffect(() => {
+    const shown = box.current;
+    return () => {
+      if (shown?.contains(document.activeElement)) onFocusLost();
+    };
+  }, [onFocusLost]);
+
   const blurred = (event: FocusEvent<HTMLElement>) => {
     if (!event.currentTarget.contains(event.relatedTarget)) setFocused(false);
   };
 
   return (
     <div
+      ref={box}
       className="toast"
       data-tone={toast.tone}
       data-leaving={leaving || undefined}
@@ -57,7 +72,13 @@ export function ToastItem({ toast }: { readonly toast: Toast }) {
           {toast.detail && <p>{toast.detail}</p>}
         </div>
         {action && (
-          <ActionButton type="button" className="btn-sm" disabled={action.disabled} onClick={action.onClick}>
+          <ActionButton
+            type="button"
+            className="btn-sm"
+            disabled={action.disabled}
+            // Whoever presses twice means it once. The button stays, so that the second press meets nothing below it.
+            onClick={leaving ? undefined : action.onClick}
+          >
             {action.label}
           </ActionButton>
         )}

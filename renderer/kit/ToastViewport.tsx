@@ -1,5 +1,5 @@
 import { PortalMountNodeProvider } from '@fluentui/react-components';
-import { useCallback, useLayoutEffect, useState, useSyncExternalStore } from 'react';
+import { useCallback, useLayoutEffect, useRef, useState, useSyncExternalStore, type FocusEvent } from 'react';
 import { createPortal } from 'react-dom';
 import { onDialogsChanged, topmostDialog } from './page/dialogs';
 import { followToastLift } from './page/toastLift';
@@ -20,6 +20,26 @@ function place(box: HTMLElement, home: HTMLElement): void {
   region?.showPopover();
 }
 
+/** A toast that had the focus gives it back, when it goes, to where it was before it came to the toasts. */
+function useFocusBefore() {
+  const before = useRef<HTMLElement | null>(null);
+  const entered = ({ currentTarget, relatedTarget }: FocusEvent<HTMLElement>) => {
+    if (relatedTarget instanceof HTMLElement && !currentTarget.contains(relatedTarget)) before.current = relatedTarget;
+  };
+  const left = ({ currentTarget, relatedTarget }: FocusEvent<HTMLElement>) => {
+    // Whoever goes to another window comes back to the toast.
+    if (document.hasFocus() && !currentTarget.contains(relatedTarget)) before.current = null;
+  };
+  const giveBack = useCallback(() => {
+    const target = before.current;
+    // First the toast has to be gone. What it was pressed for may have taken the focus.
+    queueMicrotask(() => {
+      if (document.activeElement === document.body) target?.focus({ preventScroll: true });
+    });
+  }, []);
+  return { entered, left, giveBack };
+}
+
 /**
  * The window's toasts. What lies outside a modal dialog can be neither pressed nor announced, so while one is open
  * the toasts live in the topmost one.
@@ -30,6 +50,7 @@ export function ToastViewport() {
   const toasts = useSyncExternalStore(store.subscribeToasts, store.getToasts);
   const [box] = useState(() => document.createElement('div'));
   const [region, setRegion] = useState<HTMLElement | null>(null);
+  const { entered, left, giveBack } = useFocusBefore();
 
   const settle = useCallback(
     (home: HTMLElement | null) => {
@@ -55,11 +76,18 @@ export function ToastViewport() {
   return (
     <div className="toast-home" ref={settle}>
       {createPortal(
-        <section ref={setRegion} popover="manual" className="toast-viewport" aria-label={t('toasts.region')}>
+        <section
+          ref={setRegion}
+          popover="manual"
+          className="toast-viewport"
+          aria-label={t('toasts.region')}
+          onFocus={entered}
+          onBlur={left}
+        >
           {region && (
             <PortalMountNodeProvider value={region}>
               {toasts.map((toast) => (
-                <ToastItem key={toast.id} toast={toast} />
+                <ToastItem key={toast.id} toast={toast} onFocusLost={giveBack} />
               ))}
             </PortalMountNodeProvider>
           )}

@@ -78,6 +78,26 @@ test('a toast waits for the pointer on it and for the keyboard on its button', (
   expect(screen.queryByRole('alert')).toBeNull();
 });
 
+test('a toast takes one press while it leaves, and gives the focus back when it has gone', async () => {
+  const { toasts, draw, show, wait } = shown();
+  draw(<input aria-label="Suche" />);
+  const search = screen.getByRole('textbox', { name: 'Suche' });
+  const undo = vi.fn(() => toasts.dismiss('key-Verschoben'));
+  show('progress', 'Lädt', {});
+  show('error', 'Verschoben', { action: { label: 'Rückgängig', onClick: undo } });
+  act(() => search.focus());
+  const button = screen.getByRole('button', { name: 'Rückgängig' });
+  const close = screen.getAllByRole('button', { name: 'Meldung schließen' })[0];
+  act(() => close?.focus());
+  act(() => button.focus());
+  fireEvent.click(button);
+  fireEvent.click(button);
+  expect(undo).toHaveBeenCalledOnce();
+  wait(180);
+  expect(button).not.toBeInTheDocument();
+  await vi.waitFor(() => expect(search).toHaveFocus());
+});
+
 test('a toast on screen makes room for a bar of buttons that comes, grows or goes below it', async () => {
   const { show, draw } = shown();
   const bar = (height: number, hidden = false) => (
