@@ -156,6 +156,7 @@ export const chatgpt = {
     "ZUZ answered with {{model}} because the chosen model's allowance for this month is used up.",
   ],
   interrupted: ['Die Antwort wurde unterbrochen.', 'The answer was interrupted.'],
+  questionBack: ['Deine Frage steht wieder im Eingabefeld.', 'Your question is back in the field.'],
   message: ['Deine Frage', 'Your question'],
   placeholder: ['Nachricht schreiben …', 'Write a question …'],
   hint: ['Enter sendet, Umschalt+Enter beginnt eine neue Zeile', 'Enter sends, Shift+Enter starts a new line'],

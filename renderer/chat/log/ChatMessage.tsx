@@ -76,9 +76,7 @@ function Answer({ entry, time, onAskAgain }: AnswerProps) {
       </div>
       {modelSwitched && model && <p className={styles.notice}>{t('chatgpt.modelSwitched', { model })}</p>}
       {status === 'failed' && (
-        <p className={styles.problem} role="alert">
-          {failure ? zuzChatErrorText(failure) : t('chatgpt.interrupted')}
-        </p>
+        <p className={styles.problem}>{failure ? zuzChatErrorText(failure) : t('chatgpt.interrupted')}</p>
       )}
       {onAskAgain && (
         <div className={styles.again}>
