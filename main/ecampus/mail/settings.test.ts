@@ -12,6 +12,7 @@ const amira = people.named('azeidler');
 let client: IliasClient;
 beforeEach(async () => {
   Object.assign(mailboxes.writing, { incomingLocked: false, withoutSettings: false, loses: undefined });
+  Object.assign(mailboxes.writing.settingsOf(amira), { incoming: '0', linebreak: '60', signature: '' });
   client = await signedInClient(servers);
 });
 afterEach(() => client.stopKeepAlive());

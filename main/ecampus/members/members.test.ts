@@ -10,11 +10,13 @@ import { isAdvertisedMailRole, parseCourseMailRoles } from './rolePage';
 const servers = await serversForTests();
 const { world } = servers;
 const course = world.repository.titled('Wirtschaft und Soziales');
+const courseRoles = world.members.rolesOf(course);
 
 afterEach(() => {
   world.members.twoButtons = false;
   world.members.cardsOnPage = 800;
   world.members.showsInstead = undefined;
+  world.members.setRoles(course, courseRoles);
 });
 
 test.each([false, true])('reads members and roles, with a second button in the toolbar: %s', async (twoButtons) => {

@@ -46,7 +46,10 @@ const connect = async (token: Token = () => Promise.resolve(accounts.giveTokens(
   return graph;
 };
 
+const received = mailboxes.in(amira, 'inbox');
+
 beforeEach(() => {
+  for (const mail of mailboxes.in(amira, 'inbox')) if (!received.includes(mail)) mailboxes.remove(mail);
   servers.faults.clear();
   claimed = new Set();
   ended = new AbortController();
