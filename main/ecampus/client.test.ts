@@ -114,6 +114,23 @@ describe('notices at once that the sign-in has ended', () => {
   });
 });
 
+test.each([
+  ['a page', (client: IliasClient) => client.request({ url: dashboardPath }), 0],
+  ['a file', (client: IliasClient) => client.requestBytes({ url: dashboardPath }), 1],
+])(
+  'after %s of the platform, so many others are asked for within nine minutes to stay signed in',
+  async (_, ask, pages) => {
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+    const client = await signedInClient(servers);
+    vi.advanceTimersByTime(9 * 60_000);
+    await ask(client);
+    const asks = vi.spyOn(client, 'request').mockRejectedValue(new Error('Nobody waits for it.'));
+    vi.advanceTimersByTime(9 * 60_000);
+    expect(asks).toHaveBeenCalledTimes(pages);
+    client.stopKeepAlive();
+  },
+);
+
 test('tells what went wrong', async () => {
   const client = await signedInClient(servers);
   const outcomes: [number, string][] = [

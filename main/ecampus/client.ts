@@ -183,6 +183,7 @@ export class IliasClient {
     if (this.#session && answer.body.includes('cmdNode=') && this.isEcampusUrl(head.responseUrl)) {
       this.#controlIds = mergeControlIds(this.#controlIds, parseControlIds(page));
     }
+    if (this.#keepsSession(head)) this.#keepAlive?.refresh();
     return { ...head, headers: answer.headers, page };
   }
 
@@ -239,6 +240,7 @@ export class IliasClient {
     return new AppError('session-expired', detail);
   }
 
+  /** After so long without a page of the platform, one is asked for that alone. */
   startKeepAlive(minutes = 10): void {
     if (this.signal?.aborted || this.#session?.status === 'expired') return;
     this.stopKeepAlive();
@@ -272,6 +274,11 @@ export class IliasClient {
     const verdict = classifyAnswer(head, this.baseUrl);
     if (verdict.kind === 'sign-in') throw this.endSession(verdict.detail);
     if (verdict.kind === 'maintenance') throw new AppError('ecampus-unavailable', verdict.detail);
+  }
+
+  /** Each page that the platform makes keeps the session; a file or the chat may come without a look at it. */
+  #keepsSession({ requestUrl, responseUrl, text = '' }: AnswerHead): boolean {
+    return isWholePage(text) && this.isEcampusUrl(responseUrl) && !this.#isChatUrl(requestUrl);
   }
 
   /** The chat tells of an ended session in its own way. */
