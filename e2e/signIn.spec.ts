@@ -83,9 +83,13 @@ test('closing the sign-in window, or the platform being away, ends the wait; a t
   servers.faults.add('login.php', { kind: 'break-off' }, 9);
   expect(await page.evaluate(login)).toMatchObject({ ok: false, code: 'offline' });
   servers.faults.clear();
+  servers.faults.status(/(?:login|ilias)\.php/, 502, 9);
+  expect(await page.evaluate(login)).toMatchObject({ ok: false, code: 'ecampus-unavailable' });
+  servers.faults.clear();
 
-  // This platform sends its sign-in form in the place of any page, and stumbles right after the password.
+  // This platform sends its sign-in form in the place of any page, and stumbles at the start and right after the password.
   servers.world.platform.signedOut = 'form';
+  servers.faults.status('login.php', 502);
   const signingIn = signInAgain(running, 'azeidler', () =>
     servers.faults.status('cmd=show&cmdClass=ildashboardgui', 503, 2),
   );

@@ -63,7 +63,21 @@ export function waitForEcampusSignIn(parent: Electron.BrowserWindow | undefined,
     const unseen = setTimeout(show, longestUnseenMs);
     let shownPages = 0;
     let isCatalogue = false;
-    const follow = async (url: string): Promise<void> => {
+    let loadedAgain = false;
+    /** An error of the server leads nowhere. One that has passed is nobody's business; else the person learns of it. */
+    const leaveError = async (status: number, isShown: () => boolean): Promise<void> => {
+      const answer = await askForDashboard(session.fromPartition(partitions.ecampus), pages);
+      if (!isShown()) return;
+      if (answer === 'signed-in') {
+        end(resolve);
+      } else if (answer === 'signed-out' && !loadedAgain) {
+        loadedAgain = true;
+        window.loadURL(pages.signIn).catch(() => undefined);
+      } else {
+        end(() => reject(new AppError('ecampus-unavailable', `zUdirav answered with HTTP ${status}.`)));
+      }
+    };
+    const follow = async (url: string, status: number): Promise<void> => {
       if (isCatalogue || isPublicCatalogue(url)) {
         // To a visitor the platform shows its public catalogue in place of the sign-in page, unless that is insisted on.
         // Not at once: it would sign out whoever still is signed in.
@@ -73,6 +87,10 @@ export function waitForEcampusSignIn(parent: Electron.BrowserWindow | undefined,
       }
       const number = ++shownPages;
       const isShown = (): boolean => waiting && number === shownPages;
+      if (isOn(pages.origin, url) && isTrouble(status)) {
+        await leaveError(status, isShown);
+        return;
+      }
       const browser = session.fromPartition(partitions.ecampus);
       if (isOn(pages.origin, url) && (await hasIliasSession(browser, pages, { goOn: isShown, onTrouble: show }))) {
         end(resolve);
@@ -87,7 +105,7 @@ export function waitForEcampusSignIn(parent: Electron.BrowserWindow | undefined,
     window.webContents.on('will-redirect', ({ url, isMainFrame }) => {
       if (isMainFrame && isPublicCatalogue(url)) isCatalogue = true;
     });
-    window.webContents.on('did-navigate', (_event, url) => void follow(url));
+    window.webContents.on('did-navigate', (_event, url, status) => void follow(url, status));
     window.webContents.on('did-fail-load', (_event, code, description, _url, isMainFrame) => {
       if (!isMainFrame || code === aborted) return;
       end(() => reject(new AppError('offline', `Could not reach zUdirav: ${description}`)));
@@ -119,6 +137,9 @@ export async function hasIliasSession(browser: Session, pages: EcampusPages, ask
   return false;
 }
 
+/** The server cannot answer just now, whoever asks. */
+const isTrouble = (status: number): boolean => status >= 500 || status === 429;
+
 type DashboardAnswer = 'signed-in' | 'signed-out' | 'trouble';
 
 function askForDashboard(browser: Session, pages: EcampusPages, ms = sessionCheckMs): Promise<DashboardAnswer> {
@@ -140,7 +161,7 @@ function askForDashboard(browser: Session, pages: EcampusPages, ms = sessionChec
     request.on('response', (response) => {
       const { statusCode } = response;
       if (statusCode !== 200) {
-        answer(statusCode >= 500 || statusCode === 429 ? 'trouble' : 'signed-out');
+        answer(isTrouble(statusCode) ? 'trouble' : 'signed-out');
         return;
       }
       const parts: Buffer[] = [];
