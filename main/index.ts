@@ -337,11 +337,9 @@ const answerRequests = (): void =>
     ...feedbackAnswers(wrappers),
     ...updates.answers,
     ...appAnswers(wrappers, {
-      sessions,
-      texts,
+      ...ground,
       mainWindow,
       quit,
-      openExternal,
       info: () => ({
         version: app.getVersion(),
         packaged: app.isPackaged,

@@ -26,6 +26,8 @@ export interface AppRequests {
   dismissUpdateFailure(): null;
   /** Opens an https address in the system's browser. */
   openExternal(url: string): null;
+  /** Opens a link of the class's notices: pages of the platform in a window of their own, where one is signed in. */
+  openNoticeLink(url: string): null;
   signOut(): null;
   deleteLocalData(): null;
   answerUnsavedWorkCheck(id: UnsavedWorkCheck['id'], answer: UnsavedWorkAnswer): null;
@@ -50,6 +52,7 @@ export const appChannels = {
   deferUpdate: 'app:deferUpdate',
   dismissUpdateFailure: 'app:dismissUpdateFailure',
   openExternal: 'app:openExternal',
+  openNoticeLink: 'app:openNoticeLink',
   signOut: 'app:signOut',
   deleteLocalData: 'app:deleteLocalData',
   answerUnsavedWorkCheck: 'app:answerUnsavedWorkCheck',

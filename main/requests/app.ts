@@ -6,7 +6,7 @@ import type { QuitCoordinator } from '../app/leaving/quitCoordinator';
 import type { SessionManager } from '../session';
 import { AppError } from '../errors';
 import type { MainTexts } from '../texts';
-import { parseUrl } from '../urls';
+import { isOn, parseUrl } from '../urls';
 import { assertInput } from './guards';
 import type { AnswersOf, RequestWrappers } from './wrappers';
 
@@ -23,6 +23,9 @@ interface Options {
   readonly signOut: () => Promise<readonly string[]>;
   readonly deleteLocalData: () => Promise<readonly string[]>;
   readonly openExternal: (url: string) => Promise<void>;
+  readonly openEcampusWindow: (url: string) => Promise<void>;
+  /** The platform's origin. */
+  readonly origin: string;
 }
 
 /** The requests of this file's feature; updates, presence and the classroom client have theirs elsewhere. */
@@ -54,6 +57,11 @@ export function appAnswers({ handle }: RequestWrappers, options: Options): Answe
     getVersionPolicy: handle(versionPolicy),
     openExternal: handle(async (_event, url) => {
       await openExternal(externalUrl(url));
+      return null;
+    }),
+    openNoticeLink: handle(async (_event, url) => {
+      const address = externalUrl(url);
+      await (isOn(options.origin, address) ? options.openEcampusWindow : openExternal)(address);
       return null;
     }),
     signOut: handle(async () => {

@@ -68,13 +68,13 @@ test('places for gaps and pictures are drawn by the text’s owner', () => {
   expect(htmlOf(text)).toBe('gap 3;;Plan 2;');
 });
 
-test('a link opens in the browser of the person', () => {
-  const openExternal = vi.fn<Api['openExternal']>(() => Promise.resolve({ ok: true, data: null }));
+test('a link opens where links of notices do', () => {
+  const openNoticeLink = vi.fn<Api['openNoticeLink']>(() => Promise.resolve({ ok: true, data: null }));
   render(<RichText html={'Meldet euch <span data-link="https://a.test/?b=1&amp;c=2">hier</span> an'} />, {
-    openExternal,
+    openNoticeLink,
   });
   fireEvent.click(screen.getByRole('link', { name: 'hier' }));
-  expect(openExternal).toHaveBeenCalledExactlyOnceWith('https://a.test/?b=1&c=2');
+  expect(openNoticeLink).toHaveBeenCalledExactlyOnceWith('https://a.test/?b=1&c=2');
 });
 
 test('verdicts, choices and images that cannot be shown say what they are', () => {

@@ -53,7 +53,7 @@ export function markerOf(
   if (address !== null)
     return {
       widget: (
-        <WebLink key={key} address={address}>
+        <WebLink key={key} address={address} open={(url) => void window.api.openNoticeLink(url)}>
           {text()}
         </WebLink>
       ),

@@ -145,6 +145,7 @@ test('a sign-in that failed says why, unless the person gave it up', async () =>
     await waitFor(async () => expect(await signInButton()).toBeEnabled());
     if (text === null) expect(screen.queryByRole('alert')).toBeNull();
     else expect(screen.getByRole('alert')).toHaveTextContent(text);
+    expect(await signInButton()).toHaveAccessibleDescription(text === null ? '' : new RegExp(text));
   }
 });
 

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useId, useState } from 'react';
 import { ActionButton } from '../kit/ActionButton';
 import { makerSite, makerSiteName, openInBrowser } from '../kit/addresses';
 import { DesignBrand } from '../kit/DesignBrand';
@@ -23,6 +23,7 @@ export function SignIn({ backgroundChecks, focused, onSignedIn }: SignInProps) {
   const t = useTexts();
   const [waiting, setWaiting] = useState(false);
   const [problem, setProblem] = useState<string | null>(null);
+  const problemId = useId();
 
   const signIn = async () => {
     setWaiting(true);
@@ -54,12 +55,14 @@ export function SignIn({ backgroundChecks, focused, onSignedIn }: SignInProps) {
       <p className={styles.lead}>{t(backgroundChecks ? 'signIn.lead' : 'signIn.leadPortable')}</p>
       {problem !== null && (
         <Notice tone="error" icon="alert" className={styles.problem}>
-          {problem}
+          <span id={problemId}>{problem}</span>
         </Notice>
       )}
       <ActionButton
         type="button"
         id="sign-in"
+        // The alert comes while the platform's window closes, and nobody hears it; the button is read out right after.
+        aria-describedby={problem === null ? undefined : problemId}
         autoFocus={focused}
         className={`btn-primary btn-lg ${styles.button}`}
         disabled={waiting}

@@ -127,10 +127,12 @@ test.each([
   ],
   ['a<br><br> <br><br>b', ['<div>a<br><br>b</div>']],
   [
-    'Meldet euch <a href="goto.php?target=crs_7&amp;x=1"><b>hier</b></a> an, <a href="http://a.test">nicht</a> <a href="javascript:x()">da</a>',
-    [
-      '<div>Meldet euch <span data-link="https://zudirav.test/goto.php?target=crs_7&amp;x=1">hier</span> an, nicht da</div>',
-    ],
+    'Meldet euch <a href="goto.php?target=crs_7&amp;x=1"><b>hier</b></a> an, <a href="javascript:x()">da</a>',
+    ['<div>Meldet euch <span data-link="https://zudirav.test/goto.php?target=crs_7&amp;x=1">hier</span> an, da</div>'],
+  ],
+  [
+    'Fragt <a href="mailto:k.brandt@zuz.test?subject=Plan">Frau Brandt</a>, <a href="http://a.test/">http://a.test</a> oder <a href="http://b.test/x?y=1">hier</a>',
+    ['<div>Fragt Frau Brandt (k.brandt@zuz.test), http://a.test oder hier (http://b.test/x?y=1)</div>'],
   ],
   ['<img src="data/a.png" alt="Plan">', ['<div><span data-image="">Plan</span></div>']],
 ])('reads the notices of %j', async (html, texts) => {

@@ -124,11 +124,17 @@ function withElementsForStyles(section: Element): Element {
 
 const paragraphElements = words('div p section article');
 
-/** The window draws a link from it, to a page on the web and to nothing else. */
+/** An address that the window does not open, as people write it. */
+const writtenAddress = (address: string): string | undefined =>
+  /^mailto:([^?]+)/i.exec(address)?.[1] ?? /^http:.*[^/]/i.exec(address)?.[0];
+
+/** The window draws a link from it, to a safe page on the web; another address is there to be read and copied. */
 function linkMarker({ name, attribs, children }: Element, baseUrl: string): string | undefined {
   const [href = '', text] = [attribs['href']?.trim(), plainText(children)];
   if (name !== 'a' || href === '' || text === '' || !URL.canParse(href, `${baseUrl}/`)) return undefined;
   const address = absolutize(`${baseUrl}/`, href);
+  const written = writtenAddress(address);
+  if (written !== undefined) return escapeHtml(text.includes(written) ? text : `${text} (${written})`);
   if (!/^https:\/\//i.test(address)) return undefined;
   return `<span data-link="${escapeHtml(address)}">${escapeHtml(text)}</span>`;
 }
