@@ -98,6 +98,8 @@ export type SolutionAnswer =
       readonly options: readonly SolutionOption[];
       /** Which option is right, where the platform shows that beyond doubt. */
       readonly bestSolution?: readonly boolean[];
+      /** The platform shows a best solution, beyond doubt or not. Answers that an earlier version kept do not say. */
+      readonly showsBest?: boolean;
     }
   | {
       readonly type: 'multiple_choice';
@@ -133,8 +135,14 @@ export type SolutionAnswer =
 /** One question with what was answered, and how the platform judged it. */
 export type QuestionSolution = SolutionFacts & SolutionAnswer;
 
+/** A trainer has corrected since then what is right: the answer was judged in another way. */
+export const isOutdated = ({ reachedPoints }: QuestionSolution, row: EvaluationRow): boolean =>
+  reachedPoints !== undefined && reachedPoints !== row.reachedPoints;
+
 /** An evaluation with the answers that are kept on this computer, by question. */
 export interface KnownExamDetails {
   readonly evaluation: ExamEvaluation;
   readonly solutions: Readonly<Record<string, QuestionSolution>>;
+  /** Questions whose answer the platform offers, but does not show so that it could be read. */
+  readonly unreadable?: readonly string[];
 }

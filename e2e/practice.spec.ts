@@ -64,14 +64,16 @@ const press = (button: string | RegExp) => view().getByRole('button', { name: bu
 const dialog = () => running.page.getByRole('dialog');
 const answerDialog = (button: string) => dialog().getByRole('button', { name: button }).click();
 const heading = (text: string | RegExp) => view().getByRole('heading', { name: text });
+/** Can be pressed while nobody reads the exams. */
+const refreshButton = () => running.page.getByRole('button', { name: 'Aktualisieren' });
 const openArea = (area: string) => running.page.locator(`[data-nav="${area}"]`).click();
 
-async function openExam(): Promise<void> {
+async function openExam(exam = name): Promise<void> {
   await openArea('exams');
   await view()
     .getByRole('tab', { name: /^Ergebnisse/ })
     .click();
-  await press(new RegExp(`^${name}`));
+  await press(new RegExp(`^${exam}`));
 }
 
 /** Answers the question on screen, whichever it is. */
@@ -96,6 +98,8 @@ async function answerRightly(): Promise<void> {
 test('a preparation that was stopped goes on where it ended, and what it read is practised', async () => {
   const { page, servers } = running;
   await keepMessages(page);
+  await openArea('exams');
+  await expect(refreshButton()).toBeEnabled();
   await openExam();
   await press('Als Übung wiederholen');
   await expect(dialog()).toContainText('Noch 4 Fragen sind zu laden');
@@ -213,4 +217,34 @@ test('after a restart it is there at once, while the exams are still being read'
   await press('Als Übung wiederholen');
   await expect(heading('Übung einrichten')).toBeFocused();
   folder.release();
+});
+
+test('what a trainer has corrected counts with the next look at the exams, also in the middle of a practice', async () => {
+  const { exams } = kept.servers.world;
+  const [question] = questions;
+  if (question?.kind !== 'single') throw new Error('The first question is a single choice.');
+  const options = ['Alle', 'Die Besitzerin', 'Die Gruppe'];
+  const asked = { ...question, options };
+  const corrected = addFinishedExam(kept.servers.world, {
+    title: 'Dateirechte',
+    questions: [asked],
+    mistakes: { [question.id]: ['0'] },
+  });
+  await running.page.keyboard.press('Alt+ArrowLeft');
+  await running.page.keyboard.press('Alt+ArrowLeft');
+  await refreshButton().click();
+  await openExam('Dateirechte');
+  await press('Als Übung wiederholen');
+  await answerDialog('Fragen laden');
+  await expect(heading('Übung einrichten')).toBeFocused();
+  await running.page.keyboard.press('Alt+ArrowLeft');
+
+  exams.add(corrected, { ...exams.test(corrected), questions: [{ ...asked, solution: ['2'] }] });
+  await refreshButton().click();
+  await press('Als Übung wiederholen');
+  await press('Übung starten');
+  await view().getByRole('radio', { name: 'Die Gruppe' }).check();
+  await press('Übung beenden');
+  await answerDialog('Übung auswerten');
+  await expect(view()).toContainText('1 / 1 richtig');
 });

@@ -177,6 +177,7 @@ export const practice = {
       'Die Übungszeit ist abgelaufen. Ausgewertet sind deine Antworten bis dahin.',
       'The practice time ran out. Your answers up to then are scored.',
     ],
+    said: ['{{correct}} von {{total}} richtig, {{percent}}', '{{correct}} of {{total}} correct, {{percent}}'],
     score: ['{{correct}} / {{total}} richtig', '{{correct}} / {{total}} correct'],
     points: ['Übungspunkte: {{reached}} von {{max}}', 'Practice points: {{reached}} of {{max}}'],
     pointsHint: [

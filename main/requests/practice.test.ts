@@ -4,6 +4,9 @@ import type { IpcResult, RequestName } from '../../bridge';
 import type { PracticeProgress, PracticeRecord } from '../../bridge/practice';
 import { signedInClient } from '../../dev/servers/client';
 import { serversForTests } from '../../dev/servers/forTests';
+import { redirect } from '../../dev/servers/html';
+import type { Question, TestSettings } from '../../dev/servers/life/exams';
+import { addFinishedExam } from '../../dev/servers/life/finishedExam';
 import { getAccountId, knownAccountId } from '../ecampus/account/accountId';
 import { getExam } from '../ecampus/exams/exams';
 import type { KeptExams } from '../ecampus/exams/knownExams';
@@ -13,6 +16,7 @@ import { PracticeService } from '../services/practice/practiceService';
 import type { WorkspaceData } from '../services/workspace/workspaceData';
 import { clientOf, SessionManager } from '../session';
 import { practiceAnswers } from './practice';
+import { reviewAnswers } from './review';
 import { RequestWrappers } from './wrappers';
 
 const servers = await serversForTests();
@@ -50,7 +54,10 @@ async function startApp() {
     update: (change) => Promise.resolve(Boolean((details = change(details) ?? details))),
   });
   const practice = new PracticeService({ readings, details: keeper, log: (line) => log.push(line) });
-  const answers = practiceAnswers(wrappers, practice);
+  const answers = {
+    ...practiceAnswers(wrappers, practice),
+    ...reviewAnswers(wrappers, { readings, details: keeper }),
+  };
   const progress: (PracticeProgress & { readonly operationId: string })[] = [];
   const sender = {
     isDestroyed: () => false,
@@ -59,7 +66,7 @@ async function startApp() {
   const event = { senderFrame: { url: 'file:///app' }, sender } as unknown as IpcMainInvokeEvent;
   const ask = (name: keyof typeof answers & RequestName, ...args: unknown[]): Promise<IpcResult<unknown>> =>
     answers[name].listener(name)(event, ...args);
-  const open = async () => (await ask('openPractice', refId)) as { readonly data: PracticeRecord };
+  const open = async (exam = refId) => (await ask('openPractice', exam)) as { readonly data: PracticeRecord };
   await sessions.signIn((signal) => signedInClient(servers, 'azeidler', { signal }));
   await getAccountId(clientOf(sessions.lease()));
   servers.arrivals.length = 0;
@@ -177,6 +184,86 @@ test('after a correction, what is right is read anew', async () => {
   expect(await ask('getPracticeInfo', refId)).toEqual({ ok: true, data: { kind: 'prepare' } });
   expect(await ask(...prepare('two'))).toMatchObject({ data: { kind: 'ready' } });
   expect(await right()).toBe(Number(answer));
+});
+
+const options = ['A', 'B', 'C'];
+const singleChoice = (id: string, solution: string): Question => ({
+  id,
+  kind: 'single',
+  title: `Frage ${id}`,
+  text: `Was ist richtig (${id})?`,
+  options,
+  solution: [solution],
+  points: 1,
+});
+
+test.each<readonly [string, Partial<TestSettings>, readonly (string | undefined)[]]>([
+  ['the best solution', {}, ['2', '0', '1', '2']],
+  ['marks at every option', { bestSolution: false, marksEveryOption: true }, ['2', '0', '1', '2']],
+  ['only whether the own answer was right', { bestSolution: false }, [undefined, '0', undefined, '2']],
+])(
+  'after corrections that leave the points as they were, no right answer is called wrong: %s',
+  async (_, shown, right) => {
+    const questions = ['1', '2', '0', '2'].map((solution, at) => singleChoice(`9200${at}`, solution));
+    const exam = addFinishedExam(servers.world, {
+      title: 'Korrigiert',
+      questions,
+      mistakes: { '92000': ['0'], '92001': ['0'] },
+      ...shown,
+    });
+    const { ask, open, readings, sessions } = await startApp();
+    await readings.readExams(sessions.lease());
+    await ask('preparePractice', exam, 'one');
+    const rightIn = async () =>
+      (await open(exam)).data.questions.map((question) =>
+        question.kind === 'single-choice'
+          ? String(question.view.options.findIndex(({ key }) => key === question.correctKey))
+          : undefined,
+      );
+
+    // The first answer stays wrong; the second is right after all, and the third no longer.
+    const corrected = ['2', '0', '1', '2'].map((solution, at) => singleChoice(`9200${at}`, solution));
+    exams.add(exam, { ...exams.test(exam), questions: corrected });
+    await readings.readExams(sessions.lease(), { fresh: true });
+    const attempt = [exam, exams.participation(exam, people.named('azeidler')).activeId, 0];
+    servers.arrivals.length = 0;
+    expect(await ask('getExamCorrections', ...attempt)).toMatchObject({
+      data: { evaluation: { rows: [0, 1, 0, 1].map((reachedPoints) => ({ reachedPoints })) } },
+    });
+    expect(servers.arrivals.filter(({ url }) => url.includes('92003'))).toEqual([]);
+
+    servers.arrivals.length = 0;
+    expect(await rightIn()).toEqual(right);
+    expect(await ask('getExamCorrections', ...attempt)).toEqual({ ok: true, data: null });
+    expect(servers.arrivals).toEqual([]);
+  },
+);
+
+test.each([
+  ['leads to the platform’s error page', () => redirect('/error.php')],
+  ['breaks the platform’s script', () => new Response('', { status: 500 })],
+])('an answer page that %s leaves out its question alone, until it can be read', async (_, answer) => {
+  const { ask, readings, sessions } = await startApp();
+  servers.faults.add('evaluation=70211', { kind: 'answer', answer }, 99);
+  const without = { data: { kind: 'ready', summary: { usable: 1, unsafeContent: 2 } } };
+  expect(await ask(...prepare('one'))).toMatchObject(without);
+  expect(await ask('getPracticeInfo', refId)).toMatchObject(without);
+
+  servers.faults.clear();
+  await readings.readExams(sessions.lease());
+  const attempt = exams.participation(refId, people.named('azeidler'));
+  expect(await ask('getExamCorrections', refId, attempt.activeId, attempt.attempts.length - 1)).toMatchObject({
+    data: { solutions: { '70211': {} } },
+  });
+  expect(await ask('getPracticeInfo', refId)).toMatchObject({ data: { kind: 'ready', summary: { usable: 2 } } });
+});
+
+test('where no answer page can be read, the preparation fails, and the next one tries again', async () => {
+  const { ask } = await startApp();
+  servers.faults.add('outCorrectSolution', { kind: 'answer', answer: () => redirect('/error.php') }, 99);
+  expect(await ask(...prepare('one'))).toMatchObject({ ok: false, code: 'unknown' });
+  servers.faults.clear();
+  expect(await ask(...prepare('two'))).toMatchObject({ data: { kind: 'ready', summary: { usable: 2 } } });
 });
 
 test('an exam whose points never add up is prepared once, not for each listing', async () => {

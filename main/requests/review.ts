@@ -1,4 +1,6 @@
 import type { ExamsRequests } from '../../bridge/requests/exams';
+import type { ExamAttemptKey, KnownExamDetails } from '../../bridge/review';
+import type { IliasClient } from '../ecampus/client';
 import {
   getExamEvaluationTable,
   getQuestionSolution,
@@ -7,6 +9,8 @@ import {
   type ExamDetailsKeeper,
 } from '../ecampus/review/examDetails';
 import type { ExamReadings } from '../services/exams/examReadings';
+import { findCorrections } from '../services/practice/corrections';
+import { clientOf } from '../session';
 import { assertExamAttempt, assertInput, isDigits } from './guards';
 import type { AnswersOf, RequestWrappers } from './wrappers';
 
@@ -15,7 +19,18 @@ interface Options {
   readonly details: ExamDetailsKeeper;
 }
 
-type Answered = Pick<ExamsRequests, 'getExamEvaluation' | 'getQuestionSolution'>;
+type Answered = Pick<ExamsRequests, 'getExamCorrections' | 'getExamEvaluation' | 'getQuestionSolution'>;
+
+/** An evaluation with the answers that are kept. */
+async function examDetails(
+  client: IliasClient,
+  attempt: ExamAttemptKey,
+  options: Parameters<typeof getExamEvaluationTable>[2],
+): Promise<KnownExamDetails> {
+  const evaluation = await getExamEvaluationTable(client, attempt, options);
+  const solutions = await getStoredQuestionSolutions(client, attempt, options);
+  return withKeptAnswers(evaluation, { solutions });
+}
 
 export const reviewAnswers = (
   { handleSession }: Pick<RequestWrappers, 'handleSession'>,
@@ -24,10 +39,13 @@ export const reviewAnswers = (
   getExamEvaluation: handleSession(async (lease, _event, refId, activeId, pass, refresh) => {
     const attempt = assertExamAttempt(refId, activeId, pass);
     const client = await readings.listedExams(lease, attempt.refId);
-    const options = { keeper: details, refresh: refresh === true };
-    const evaluation = await getExamEvaluationTable(client, attempt, options);
-    const solutions = await getStoredQuestionSolutions(client, attempt, options);
-    return withKeptAnswers(evaluation, solutions);
+    return examDetails(client, attempt, { keeper: details, refresh: refresh === true });
+  }),
+  getExamCorrections: handleSession(async (lease, _event, refId, activeId, pass) => {
+    const attempt = assertExamAttempt(refId, activeId, pass);
+    const client = clientOf(lease);
+    const hasNews = await findCorrections(client, attempt, { keeper: details });
+    return hasNews ? examDetails(client, attempt, { keeper: details }) : null;
   }),
   getQuestionSolution: handleSession(async (lease, _event, refId, activeId, pass, questionId) => {
     const attempt = assertExamAttempt(refId, activeId, pass);

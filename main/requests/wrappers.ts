@@ -60,6 +60,7 @@ const priorities: Partial<Record<RequestName, RequestPriority>> = {
   getClassNotices: 'normal',
   getDisplayName: 'normal',
   getDailyFeedback: 'normal',
+  getExamCorrections: 'background',
   fetchImage: 'normal',
 };
 export const priorityOf = (name: RequestName): RequestPriority => priorities[name] ?? 'interactive';

@@ -22,7 +22,6 @@ import { practicable } from './model/examGroups';
 import { ExamPlayer2, type ExamPlayerHandle } from './player/ExamPlayer2';
 import { PracticeCard } from './practice/PracticeCard';
 import { PracticeExam2, type PracticeHandle } from './practice/PracticeExam2';
-import { isHeld } from './review/AttemptDetails';
 import { EvaluationOverview } from './review/EvaluationOverview';
 import { ExamReview } from './review/ExamReview';
 import { useReview } from './review/useReview';
@@ -55,7 +54,7 @@ export function ExamsView({ active, openRequest }: ExamsViewProps) {
   /** What the last practice of each exam left wrong or open. */
   const [mistakes, setMistakes] = useState<Readonly<Record<string, readonly string[]>>>({});
   const hosted = taken ?? practised;
-  const review = useReview(active, hosted ? undefined : exam);
+  const review = useReview(active, taken ? undefined : exam, listing.checkedAt);
   const { screen, details } = review;
   const { evaluation } = details;
   const reviewed = screen?.exam;
@@ -199,6 +198,7 @@ export function ExamsView({ active, openRequest }: ExamsViewProps) {
           exam={practised}
           active={active}
           titleRef={heading}
+          evaluation={evaluation}
           lastMistakes={mistakes[practised.refId] ?? []}
           onFinished={(found) => setMistakes((all) => ({ ...all, [practised.refId]: found }))}
           onClose={closePractice}
@@ -220,12 +220,7 @@ export function ExamsView({ active, openRequest }: ExamsViewProps) {
           }
           practice={
             practicable(exam, liveStatus(exam, now)) && (
-              <PracticeCard
-                exam={exam}
-                ready={isHeld(evaluation)}
-                loading={evaluation === undefined || evaluation === 'loading'}
-                onOpen={() => openPractice(exam)}
-              />
+              <PracticeCard exam={exam} evaluation={evaluation} onOpen={() => openPractice(exam)} />
             )
           }
         />

@@ -25,6 +25,8 @@ export interface ExamListing {
   readonly failure: IpcFailure | null;
   /** How many readings have been answered. */
   readonly loads: number;
+  /** When the list on screen was read; null while that is not known. */
+  readonly checkedAt: number | null;
   /** When the list was read, where that is too long ago. */
   readonly staleSince: number | null;
   /** A fresh reading also asks for exams that can no longer change. */
@@ -123,6 +125,7 @@ export function useExamListing(now: number): ExamListing {
     progress,
     failure: result?.ok === false ? result : null,
     loads: answered.round,
+    checkedAt: listed?.checkedAt ?? null,
     staleSince: listed && isStale ? listed.checkedAt : null,
     reload,
   };

@@ -1,7 +1,7 @@
-import { isDeepStrictEqual } from 'node:util';
 import type { ExamAttempt, ExamRecord } from '../../../bridge/exams';
 import {
   attemptKey,
+  isOutdated,
   type ExamAttemptKey,
   type ExamEvaluation,
   type KnownExamDetails,
@@ -11,7 +11,7 @@ import { AppError } from '../../errors';
 import type { IliasClient } from '../client';
 import { endsReading } from '../exams/findExamFolders';
 import { knownExams } from '../exams/knownExams';
-import { without } from '../questions/pageRules';
+import { present, without } from '../questions/pageRules';
 import { perClient } from '../memory';
 import { SharedReads } from '../sharedRead';
 import { lastQueryParam, queryParam } from '../urls';
@@ -28,6 +28,8 @@ export interface ExamDetailsKeeper {
   get(attempt: ExamAttemptKey): Promise<KnownExamDetails | undefined>;
   saveEvaluation(evaluation: ExamEvaluation, options: { readonly keepSolutions: boolean }): Promise<boolean>;
   saveSolution(attempt: ExamAttemptKey, solution: QuestionSolution): Promise<boolean>;
+  /** Until they can be read, or the evaluation is asked for anew. */
+  saveUnreadable(attempt: ExamAttemptKey, questionIds: readonly string[]): Promise<boolean>;
 }
 
 interface Options {
@@ -119,14 +121,10 @@ const evaluationOf = ({ refId, activeId, pass, rows, ...end }: Evaluation): Exam
   rows: rows.map((row) => without(row, 'solutionUrl', 'solutionHtml')),
 });
 
-const pointsOf = ({ rows }: ExamEvaluation): unknown =>
-  rows.map(({ questionId, reachedPoints, maxPoints }) => [questionId, reachedPoints, maxPoints]);
-
 async function readEvaluation(
   client: IliasClient,
   { exam, attempt, key }: ListedAttempt,
   { keeper, refresh = false }: Options,
-  kept?: ExamEvaluation,
 ): Promise<Evaluation> {
   const name = examName(exam);
   const { detailsUrl } = attempt;
@@ -148,10 +146,7 @@ async function readEvaluation(
   evaluationsOf(client).keep(evaluation, attempt);
   if (isFinal(exam)) {
     client.throwIfEnded();
-    const given = evaluationOf(evaluation);
-    // Only where nothing has changed since, the answers that are kept are still judged as they were.
-    const keepSolutions = kept ? isDeepStrictEqual(pointsOf(given), pointsOf(kept)) : !refresh;
-    await keeper.saveEvaluation(given, { keepSolutions });
+    await keeper.saveEvaluation(evaluationOf(evaluation), { keepSolutions: !refresh });
   }
   return evaluation;
 }
@@ -164,10 +159,16 @@ async function evaluationWithAnswers(
 ): Promise<Evaluation> {
   const { current, running } = evaluationsOf(client);
   const id = attemptKey(listed.key);
-  const read = async (): Promise<Evaluation> =>
-    readEvaluation(client, listed, options, (await options.keeper.get(listed.key))?.evaluation);
-  return current.get(id) ?? running.join(id, read);
+  return current.get(id) ?? running.join(id, () => readEvaluation(client, listed, options));
 }
+
+/** The evaluation as it has been since the exams were listed last, also where an older one is kept. */
+export const getCurrentEvaluation = async (
+  client: IliasClient,
+  attempt: ExamAttemptKey,
+  { keeper }: Pick<Options, 'keeper'>,
+): Promise<ExamEvaluation> =>
+  evaluationOf(await evaluationWithAnswers(client, listedAttempt(client, attempt), { keeper }));
 
 /** What each question of the attempt brought. */
 export async function getExamEvaluationTable(
@@ -195,7 +196,7 @@ async function correctedEvaluation(
   const id = attemptKey(listed.key);
   if (!evaluations.mayDoubt(id)) return kept;
   try {
-    return evaluationOf(await evaluations.running.join(id, () => readEvaluation(client, listed, options, kept)));
+    return evaluationOf(await evaluations.running.join(id, () => readEvaluation(client, listed, options)));
   } catch (failure) {
     if (endsReading(client, failure)) throw failure;
     return kept;
@@ -209,10 +210,20 @@ function addsUp({ rows }: ExamEvaluation, { points }: ExamAttempt): boolean {
   return points === undefined || Math.abs(sum - points) < 0.005 * (rows.length + 1) + 1e-6;
 }
 
+/** The answers that can still be shown; of one that the platform no longer shows there is no newer one. */
+function shownSolutions({ evaluation, solutions }: KnownExamDetails): KnownExamDetails['solutions'] {
+  const shown = new Map(evaluation.rows.flatMap((row) => (row.hasSolution ? [[row.questionId, row]] : [])));
+  const current = Object.entries(solutions).filter(([id, solution]) => {
+    const row = shown.get(id);
+    return !row || !isOutdated(solution, row);
+  });
+  return Object.fromEntries(current);
+}
+
 /** An answer that is kept can be seen, also where the platform no longer shows it. */
 export const withKeptAnswers = (
   evaluation: ExamEvaluation,
-  solutions: KnownExamDetails['solutions'],
+  { solutions, unreadable }: Omit<KnownExamDetails, 'evaluation'>,
 ): KnownExamDetails => ({
   evaluation: {
     ...evaluation,
@@ -223,6 +234,7 @@ export const withKeptAnswers = (
     ),
   },
   solutions,
+  ...present({ unreadable }),
 });
 
 /** All that is known of the attempt without asking the platform; nothing where what is kept no longer holds. */
@@ -235,9 +247,9 @@ export async function getKnownExamDetails(
   const evaluations = evaluationsOf(client);
   const read = evaluations.current.get(attemptKey(attempt));
   const kept = await keeper.get(attempt);
-  if (read) return withKeptAnswers(evaluationOf(read), kept?.solutions ?? {});
+  if (read) return withKeptAnswers(evaluationOf(read), kept ?? { solutions: {} });
   return kept && evaluations.holds(kept.evaluation, listed.attempt)
-    ? withKeptAnswers(kept.evaluation, kept.solutions)
+    ? withKeptAnswers(kept.evaluation, kept)
     : undefined;
 }
 
@@ -248,7 +260,8 @@ export async function getStoredQuestionSolutions(
   { keeper }: Options,
 ): Promise<KnownExamDetails['solutions']> {
   listedAttempt(client, attempt);
-  return (await keeper.get(attempt))?.solutions ?? {};
+  const kept = await keeper.get(attempt);
+  return kept ? shownSolutions(kept) : {};
 }
 
 async function readSolution(
@@ -282,7 +295,7 @@ export async function getQuestionSolution(
   { keeper, refresh = false }: Options,
 ): Promise<QuestionSolution> {
   const listed = listedAttempt(client, attempt);
-  const kept = refresh ? undefined : (await keeper.get(attempt))?.solutions[questionId];
+  const kept = refresh ? undefined : (await getStoredQuestionSolutions(client, attempt, { keeper }))[questionId];
   if (kept) return kept;
   // The review may be loading all answers while practice prepares the same ones.
   const { solutions } = evaluationsOf(client);

@@ -72,7 +72,7 @@ test.each([
   ['a block in a box of its own', own + between + `<div>${best()}</div>`],
 ])('%s leaves open which option is right', async (_, page) => {
   const solution = await read(page);
-  expect(solution).toMatchObject({ type: 'single_choice' });
+  expect(solution).toMatchObject({ type: 'single_choice', showsBest: page !== own });
   expect(solution).not.toHaveProperty('bestSolution');
 });
 

@@ -126,7 +126,7 @@ function answerOf(page: Page, found: QuestionBlocks, question: Element, reader: 
     case 'SingleChoice': {
       const options = reader.options();
       const bestSolution = bestSingleChoice(page, found, options);
-      return { type: 'single_choice', options, ...present({ bestSolution }) };
+      return { type: 'single_choice', options, showsBest: found.blocks.length > 1, ...present({ bestSolution }) };
     }
     case 'MultipleChoice':
       return { type: 'multiple_choice', options: reader.options(), exactRows: exactMultipleChoiceRows(page, question) };

@@ -7,7 +7,12 @@ import type { Question } from '../../../dev/servers/life/exams';
 import { ExamDetailsCache, type ExamDetailsDocument } from './examDetailsCache';
 import type { IliasClient } from '../../ecampus/client';
 import { getExam, getExams } from '../../ecampus/exams/exams';
-import { getExamEvaluationTable, getKnownExamDetails, getQuestionSolution } from '../../ecampus/review/examDetails';
+import {
+  getExamEvaluationTable,
+  getKnownExamDetails,
+  getQuestionSolution,
+  getStoredQuestionSolutions,
+} from '../../ecampus/review/examDetails';
 
 const servers = await serversForTests();
 const { exams, people, repository } = servers.world;
@@ -122,7 +127,10 @@ test('an answer that was judged before a correction is not kept beside new point
   Object.assign(getExam(client, passed)?.result?.attempts[1] ?? {}, { points });
   expect((await getExamEvaluationTable(client, attempt, { keeper })).rows).toEqual(rows);
   await getQuestionSolution(client, attempt, '70212', { keeper });
-  expect(Object.keys((await keeper.get(attempt))?.solutions ?? {})).toEqual(['70212']);
+  expect(Object.keys(await getStoredQuestionSolutions(client, attempt, { keeper }))).toEqual(['70212']);
+  expect(await getQuestionSolution(client, attempt, '70211', { keeper })).not.toMatchObject({
+    reachedPoints: rows[0]?.reachedPoints,
+  });
 });
 
 test('where the points never add up, kept answers stay, also while the platform does not answer', async () => {

@@ -53,10 +53,16 @@ export class ExamDetailsCache implements ExamDetailsKeeper {
     const key = attemptKey(evaluation);
     const shown = new Set(evaluation.rows.filter((row) => row.hasSolution).map(({ questionId }) => questionId));
     return this.#change((attempts) => {
-      const kept = Object.entries(attempts[key]?.solutions ?? {}).filter(([id]) => keepSolutions || !shown.has(id));
+      const { solutions = {}, unreadable } = attempts[key] ?? {};
+      const kept = Object.entries(solutions).filter(([id]) => keepSolutions || !shown.has(id));
       return {
         ...attempts,
-        [key]: { evaluation, solutions: Object.fromEntries(kept), savedAt: new Date().toISOString() },
+        [key]: {
+          evaluation,
+          solutions: Object.fromEntries(kept),
+          savedAt: new Date().toISOString(),
+          ...(keepSolutions && unreadable && { unreadable }),
+        },
       };
     });
   }
@@ -66,8 +72,25 @@ export class ExamDetailsCache implements ExamDetailsKeeper {
     const key = attemptKey(attempt);
     return this.#change((attempts) => {
       const stored = attempts[key];
-      if (!stored?.evaluation.rows.some(({ questionId }) => questionId === solution.questionId)) return undefined;
-      return { ...attempts, [key]: { ...stored, solutions: { ...stored.solutions, [solution.questionId]: solution } } };
+      const { questionId } = solution;
+      if (!stored?.evaluation.rows.some((row) => row.questionId === questionId)) return undefined;
+      const { solutions, unreadable, ...rest } = stored;
+      const changed = {
+        ...rest,
+        solutions: { ...solutions, [questionId]: solution },
+        ...(unreadable && { unreadable: unreadable.filter((id) => id !== questionId) }),
+      };
+      return { ...attempts, [key]: changed };
+    });
+  }
+
+  async saveUnreadable(attempt: ExamAttemptKey, questionIds: readonly string[]): Promise<boolean> {
+    const key = attemptKey(attempt);
+    return this.#change((attempts) => {
+      const stored = attempts[key];
+      if (!stored) return undefined;
+      const unreadable = [...new Set([...(stored.unreadable ?? []), ...questionIds])];
+      return { ...attempts, [key]: { ...stored, unreadable } };
     });
   }
 

@@ -7,16 +7,12 @@ import {
   type PracticeRecord,
 } from '../../../bridge/practice';
 import { examsListed, getExam } from '../../ecampus/exams/exams';
-import {
-  getExamEvaluationTable,
-  getKnownExamDetails,
-  getQuestionSolution,
-  type ExamDetailsKeeper,
-} from '../../ecampus/review/examDetails';
+import { getExamEvaluationTable, getKnownExamDetails, type ExamDetailsKeeper } from '../../ecampus/review/examDetails';
 import { AppError, errorCode } from '../../errors';
 import type { Log } from '../../log';
 import type { SessionLease } from '../../session';
 import type { ExamReadings } from '../exams/examReadings';
+import { readAnswer } from './answerPages';
 import { Preparation } from './preparation';
 import { practiceIds, type IdOf } from './practiceIds';
 import { buildPracticeExam, practiceInfoOf, practiceNeeds } from './practiceSet';
@@ -134,14 +130,23 @@ export class PracticeService {
       const { questions, refresh } = practiceNeeds(details);
       const total = questions.length + refresh.length;
       preparation.tell({ phase: 'questions', done: 0, total });
+      const failures = new Map<string, unknown>();
       for (const [at, questionId] of [...questions, ...refresh].entries()) {
         proceed();
-        await getQuestionSolution(client, attempt, questionId, { keeper, refresh: at >= questions.length });
+        const failure = await readAnswer(client, attempt, questionId, { keeper, refresh: at >= questions.length });
+        if (failure !== undefined) failures.set(questionId, failure);
         reads++;
         preparation.tell({ phase: 'questions', done: at + 1, total });
       }
       proceed();
-      const info = practiceInfoOf(exam, await getKnownExamDetails(client, attempt, { keeper }), this.#idOf);
+      details = await getKnownExamDetails(client, attempt, { keeper });
+      if (failures.size > 0) {
+        // Where not one can be read, more is wrong than a page.
+        if (Object.keys(details?.solutions ?? {}).length === 0) throw [...failures.values()][0];
+        await keeper.saveUnreadable(attempt, [...failures.keys()]);
+        details = await getKnownExamDetails(client, attempt, { keeper });
+      }
+      const info = practiceInfoOf(exam, details, this.#idOf);
       lease.assertCurrent();
       if (info.kind === 'ready' || info.kind === 'none') {
         const { questionCount, usable } = info.summary;

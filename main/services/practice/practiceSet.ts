@@ -9,8 +9,10 @@ import {
 } from '../../../bridge/practice';
 import {
   attemptKey,
+  isOutdated,
   resultOf,
   type EvaluationRow,
+  type ExamEvaluation,
   type ExamAttemptKey,
   type KnownExamDetails,
   type QuestionResult,
@@ -39,21 +41,21 @@ interface PracticeNeeds {
   readonly refresh: readonly string[];
 }
 
-/**
- * Whether the answer must be read again: an earlier version left out what practice goes by, or it was judged in another
- * way, and a trainer has corrected since then what is right.
- */
+/** Whether the answer must be read again: it is no longer true, or an earlier version left out what practice goes by. */
 function isDoubtful(solution: QuestionSolution, row: EvaluationRow): boolean {
-  const { isWhole, reachedPoints = row.reachedPoints } = solution;
   const isUseful = evaluationAdapterFor(solution.type) !== undefined;
-  return isUseful && (isWhole === undefined || reachedPoints !== row.reachedPoints);
+  return isUseful && (solution.isWhole === undefined || isOutdated(solution, row));
 }
+
+/** The questions whose answer the platform still offers. */
+const shownRows = ({ rows }: ExamEvaluation): readonly EvaluationRow[] =>
+  rows.filter(({ hasSolution, onlyKept }) => hasSolution && !onlyKept);
 
 /** What is still to be read before the exam can be practised. */
 export function practiceNeeds(details: KnownExamDetails | undefined): PracticeNeeds {
   if (!details) return { table: true, questions: [], refresh: [] };
-  const { evaluation, solutions } = details;
-  const shown = evaluation.rows.filter(({ hasSolution, onlyKept }) => hasSolution && !onlyKept);
+  const { evaluation, solutions, unreadable = [] } = details;
+  const shown = shownRows(evaluation).filter(({ questionId }) => !unreadable.includes(questionId));
   const idsOf = (isWanted: (solution: QuestionSolution | undefined, row: EvaluationRow) => boolean) =>
     shown.flatMap((row) => (isWanted(solutions[row.questionId], row) ? row.questionId : []));
   return {
@@ -71,6 +73,22 @@ function adapt(solution: QuestionSolution | undefined, row: EvaluationRow): Adap
   const adapter = evaluationAdapterFor(solution.type);
   if (!adapter) return excluded('type');
   return isDoubtful(solution, row) ? excluded('no-solution') : adapter.fromEvaluation(solution, row);
+}
+
+/**
+ * Questions whose answer is kept, but can have changed though the exam's points have not: a trainer has corrected it, or
+ * corrects what is right while whoever was wrong stays so. What somebody answered rightly costs points when it changes.
+ */
+export function correctableQuestions({ evaluation, solutions, unreadable = [] }: KnownExamDetails): readonly string[] {
+  return shownRows(evaluation).flatMap((row) => {
+    const { questionId } = row;
+    const solution = solutions[questionId];
+    if (unreadable.includes(questionId)) return questionId;
+    if (!solution) return [];
+    const question = adapt(solution, row);
+    const isOwnAnswer = question.kind !== 'single-choice' || question.correct === question.originalAnswer;
+    return isOwnAnswer && !isOutdated(solution, row) ? [] : questionId;
+  });
 }
 
 type Facts = Pick<UsableQuestion, 'id' | 'originalPosition' | 'title' | 'points'>;
@@ -126,6 +144,7 @@ export function buildPracticeExam(
 ): PracticeRecord | undefined {
   if (!details || !practiceComplete(practiceNeeds(details))) return undefined;
   const place = attemptKey(attempt);
+  const { unreadable = [] } = details;
   const rows = details.evaluation.rows.toSorted((one, other) => one.position - other.position);
   return {
     id: idOf('exam', place),
@@ -133,7 +152,7 @@ export function buildPracticeExam(
     questions: rows.map((row, at): PracticeQuestion => {
       const { questionId, position, maxPoints } = row;
       const solution = details.solutions[questionId];
-      const question = adapt(solution, row);
+      const question = unreadable.includes(questionId) ? excluded('content') : adapt(solution, row);
       const id = idOf('question', place, questionId);
       const originalPosition = Number.isInteger(position) && position > 0 ? position : at + 1;
       if (question.kind === 'excluded') return { kind: 'unsupported', id, originalPosition, reason: question.excluded };

@@ -25,37 +25,39 @@ export function MatchingQuestion({ question, assignments, disabled, onAssign }: 
   const progress = t('questions.matchingProgress', { assigned: assignments.length, total: sources.length });
   return (
     <>
-      <QuestionPrompt content={prompt} />
+      <QuestionPrompt id={id} content={prompt} />
       <p className={practice.hint}>{t('questions.matchingHint')}</p>
-      <ol className={styles.sources}>
-        {sources.map(({ key, content }) => {
-          const assigned = assignments.find(({ sourceKey }) => sourceKey === key)?.targetKey;
-          const target = targets.find((each) => each.key === assigned);
-          const none = t(target ? 'questions.matchingClear' : 'questions.matchingSelect');
-          return (
-            <li key={key}>
-              <RichText id={`${id}${key}`} html={content.html} images={content.images} />
-              <Icon name="arrow" className={styles.arrow} />
-              <Dropdown
-                className={`product-field ${styles.targets ?? ''}`}
-                aria-labelledby={`${id}${key}`}
-                disabled={disabled}
-                value={target?.label ?? none}
-                selectedOptions={[target?.key ?? '']}
-                data-empty={!target || undefined}
-                onOptionSelect={(_, { optionValue }) => onAssign(key, optionValue || undefined)}
-              >
-                <Option value="">{none}</Option>
-                {targets.map((each) => (
-                  <Option key={each.key} value={each.key}>
-                    {each.label}
-                  </Option>
-                ))}
-              </Dropdown>
-            </li>
-          );
-        })}
-      </ol>
+      <div role="group" aria-labelledby={id}>
+        <ol className={styles.sources}>
+          {sources.map(({ key, content }) => {
+            const assigned = assignments.find(({ sourceKey }) => sourceKey === key)?.targetKey;
+            const target = targets.find((each) => each.key === assigned);
+            const none = t(target ? 'questions.matchingClear' : 'questions.matchingSelect');
+            return (
+              <li key={key}>
+                <RichText id={`${id}${key}`} html={content.html} images={content.images} />
+                <Icon name="arrow" className={styles.arrow} />
+                <Dropdown
+                  className={`product-field ${styles.targets ?? ''}`}
+                  aria-labelledby={`${id}${key}`}
+                  disabled={disabled}
+                  value={target?.label ?? none}
+                  selectedOptions={[target?.key ?? '']}
+                  data-empty={!target || undefined}
+                  onOptionSelect={(_, { optionValue }) => onAssign(key, optionValue || undefined)}
+                >
+                  <Option value="">{none}</Option>
+                  {targets.map((each) => (
+                    <Option key={each.key} value={each.key}>
+                      {each.label}
+                    </Option>
+                  ))}
+                </Dropdown>
+              </li>
+            );
+          })}
+        </ol>
+      </div>
       <p className={practice.hint}>{progress}</p>
       <SaidOnce sentence={progress} />
     </>

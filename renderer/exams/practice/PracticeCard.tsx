@@ -7,27 +7,26 @@ import { Section } from '../../kit/Section';
 import { Spinner } from '../../kit/Spinner';
 import { useTexts } from '../../kit/texts/texts';
 import { durationText } from '../model/examTexts';
+import type { AttemptDetails } from '../review/AttemptDetails';
 import styles from './PracticeCard.module.css';
 import { PreparationDialog } from './PreparationDialog';
 import { usePracticeInfo } from './usePracticeInfo';
 
 interface PracticeCardProps {
   readonly exam: ExamRecord;
-  /** The exam's evaluation is there. */
-  readonly ready: boolean;
-  /** It is still being loaded. */
-  readonly loading: boolean;
+  readonly evaluation: AttemptDetails['evaluation'];
   readonly onOpen: () => void;
 }
 
 /** Offers a finished exam to be practised, once its questions are on this computer. */
-export function PracticeCard({ exam, ready, loading, onOpen }: PracticeCardProps) {
+export function PracticeCard({ exam, evaluation, onOpen }: PracticeCardProps) {
   const t = useTexts();
-  const practice = usePracticeInfo({ refId: exam.refId, ready, onOpen });
+  const practice = usePracticeInfo({ refId: exam.refId, evaluation, onOpen });
   const { info, refresh, progress, running, open, prepare, stop } = practice;
   const [asking, setAsking] = useState(false);
   const state = info?.ok ? info.data : undefined;
-  if (info ? !state || state.kind === 'unavailable' : !ready && !loading) return null;
+  const hasFailed = evaluation !== undefined && evaluation !== 'loading' && !evaluation.ok;
+  if (info ? !state || state.kind === 'unavailable' : hasFailed) return null;
   const isAsked = asking || running;
   const ask = () => {
     setAsking(true);

@@ -1,10 +1,14 @@
 import { useImperativeHandle, useLayoutEffect, useRef, useState, type Ref, type RefObject } from 'react';
 import type { ExamRecord } from '../../../bridge/exams';
+import type { Translate } from '../../../texts';
 import { FailedState } from '../../kit/FailedState';
 import { Icon } from '../../kit/Icon';
 import { useNarrow } from '../../kit/page/useNarrow';
+import { SaidOnce } from '../../kit/SaidOnce';
 import { Spinner } from '../../kit/Spinner';
+import { percentText } from '../../kit/texts/formats';
 import { useTexts } from '../../kit/texts/texts';
+import type { AttemptDetails } from '../review/AttemptDetails';
 import { QuestionDrawer } from '../questionPage/QuestionDrawer';
 import { QuestionPage, QuestionPagePanel } from '../questionPage/QuestionPage';
 import { TimeLeft } from '../questionPage/TimeLeft';
@@ -15,6 +19,7 @@ import { PracticeResults } from './PracticeResults';
 import { PracticeReview } from './PracticeReview';
 import { assignMatch, chooseAnswer, remainingMs, tickOptions } from './practiceRun';
 import { PracticeRunLayout } from './PracticeRunLayout';
+import type { RunScore } from './practiceScore';
 import { PracticeSetup } from './PracticeSetup';
 import { usePractice } from './usePractice';
 
@@ -27,6 +32,8 @@ interface PracticeExamProps {
   readonly exam: ExamRecord;
   /** The exams are on screen. */
   readonly active: boolean;
+  /** What the exam brought, as it is known by now. */
+  readonly evaluation: AttemptDetails['evaluation'];
   readonly titleRef: RefObject<HTMLHeadingElement | null>;
   /** The questions that the last practice of this exam left wrong or open. */
   readonly lastMistakes: readonly string[];
@@ -34,6 +41,9 @@ interface PracticeExamProps {
   readonly onClose: () => void;
   readonly ref: Ref<PracticeHandle>;
 }
+
+const resultSaid = ({ correct, total, percent }: RunScore, t: Translate): string =>
+  t('practice.results.said', { correct, total, percent: percentText(percent) });
 
 /** A finished exam as it is practised, as often as one likes. Nothing of it leaves this computer. */
 export function PracticeExam2({ titleRef, onClose, ref, ...options }: PracticeExamProps) {
@@ -46,6 +56,7 @@ export function PracticeExam2({ titleRef, onClose, ref, ...options }: PracticeEx
   const [leaving, setLeaving] = useState<{ readonly proceed: () => void } | null>(null);
   const heading = useRef<HTMLHeadingElement>(null);
   const run = stage.kind === 'setup' ? undefined : stage.run;
+  const result = stage.kind === 'results' || stage.kind === 'review' ? stage.result : null;
   const index = stage.kind === 'review' ? stage.index : (run?.current ?? 0);
 
   // Whoever took a step goes on reading where it led.
@@ -139,6 +150,7 @@ export function PracticeExam2({ titleRef, onClose, ref, ...options }: PracticeEx
       ) : (
         <PracticeReview {...page} {...stage} practice={practice} onBack={session.toResults} />
       )}
+      <SaidOnce sentence={result && resultSaid(result, t)} />
       <QuestionDrawer
         open={drawer && narrow && (isRunning || stage.kind === 'review')}
         title={t('practice.run.questions')}

@@ -3,7 +3,7 @@ import { createRef } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { Api, IpcResult } from '../../../bridge';
-import type { PracticeInfo, PracticeRecord } from '../../../bridge/practice';
+import type { PracticeInfo, PracticeRecord, UsableQuestion } from '../../../bridge/practice';
 import { filledStatuses, listen } from '../../kit/testing/heard';
 import { renderInWindow } from '../../kit/testing/renderInWindow';
 import { UnsavedWorkRegistry } from '../../unsaved/UnsavedWorkRegistry';
@@ -14,6 +14,9 @@ import { PracticeCard } from './PracticeCard';
 import { PracticeExam2, type PracticeHandle } from './PracticeExam2';
 
 const exam = examOf('12', 'Netze');
+const evaluationAt = (finishedAt: string) =>
+  ({ ok: true, data: { refId: '12', activeId: '5', pass: 0, finishedAt, rows: [] } }) as const;
+const evaluation = evaluationAt('2026-02-27T09:41:00Z');
 beforeEach(() => page.viewport(1280, 800));
 
 const press = (name: string | RegExp) => userEvent.click(screen.getByRole('button', { name }));
@@ -25,7 +28,7 @@ async function renderCard(info: IpcResult<PracticeInfo>) {
   let answer: (answer: IpcResult<PracticeInfo>) => void = () => undefined;
   const cancel = vi.fn<Api['cancelPracticePreparation']>(() => Promise.resolve(found(null)));
   const onOpen = vi.fn();
-  const inWindow = renderInWindow(<PracticeCard exam={exam} ready loading={false} onOpen={onOpen} />, {
+  const inWindow = renderInWindow(<PracticeCard exam={exam} evaluation={evaluation} onOpen={onOpen} />, {
     api: {
       getPracticeInfo: () => Promise.resolve(info),
       preparePractice: () => new Promise((settle) => (answer = settle)),
@@ -93,26 +96,39 @@ async function startPractice(record: PracticeRecord, timed = false) {
   const handle = createRef<PracticeHandle>();
   const onFinished = vi.fn();
   const unsaved = new UnsavedWorkRegistry();
-  renderInWindow(
+  let current = record;
+  const view = (known: typeof evaluation) => (
     <UnsavedWorkContext value={unsaved}>
       <main style={{ height: '100vh' }}>
         <PracticeExam2
           ref={handle}
           exam={exam}
           active
+          evaluation={known}
           titleRef={createRef()}
           lastMistakes={[]}
           onFinished={onFinished}
           onClose={() => undefined}
         />
       </main>
-    </UnsavedWorkContext>,
-    { api: { openPractice: () => Promise.resolve(found(record)) } },
+    </UnsavedWorkContext>
   );
+  const { show } = renderInWindow(view(evaluation), {
+    api: { openPractice: () => Promise.resolve(found(current)) },
+  });
   await screen.findByRole('heading', { name: 'Übung einrichten' });
   if (timed) await userEvent.click(screen.getByRole('radio', { name: /^Originales Zeitlimit/ }));
   await press(/starten$/);
-  return { onFinished, unsaved, leave: (proceed: () => void) => act(() => handle.current?.requestLeave(proceed)) };
+  return {
+    onFinished,
+    unsaved,
+    leave: (proceed: () => void) => act(() => handle.current?.requestLeave(proceed)),
+    correct: async (corrected: PracticeRecord) => {
+      current = corrected;
+      show(view(evaluationAt('2026-02-27T09:42:00Z')));
+      await act(() => Promise.resolve());
+    },
+  };
 }
 
 const finish = async () => {
@@ -134,14 +150,17 @@ test('only answers are worth a question before one leaves', async () => {
   await waitFor(() => expect(proceed).toHaveBeenCalledTimes(2));
 });
 
-test('how many are matched is said as it changes, and not again with each question or dialog', async () => {
+test('what is matched is said as it changes, not again with each question or dialog, and the result in the end', async () => {
   const heard = listen();
   await startPractice(practiceOf([singleChoice('q1'), matching('q2')]));
   await press('Weiter');
   expect(filledStatuses()).toEqual([]);
-  await userEvent.click(screen.getByRole('combobox', { name: 'A zu q2' }));
+  const question = within(screen.getByRole('group', { name: 'Frage q2?' }));
+  await userEvent.click(question.getByRole('combobox', { name: 'A zu q2' }));
   await userEvent.click(screen.getByRole('option', { name: 'Ziel 1' }));
   await waitFor(() => expect(heard.filter((words) => words.includes('zugeordnet'))).toEqual(['1 von 3 zugeordnet']));
+  await finish();
+  await waitFor(() => expect(heard.at(-1)).toMatch(/^0 von 2 richtig, 0\s%$/));
 });
 
 test('the time that runs out answers whoever was asked about leaving', async () => {
@@ -179,6 +198,21 @@ test('the review says what was right of each kind, answered or not', async () =>
   await press('Weiter');
   expect(marks()[0]).toBe('A zu q3Deine Zuordnung: Noch nicht zugeordnetRichtige Zuordnung: Ziel 1');
   expect(screen.getByText('Du hast diese Frage nicht beantwortet.')).toBeVisible();
+});
+
+test('what a trainer has corrected counts in the middle of a run; a question without a right answer goes', async () => {
+  const [first, second, third] = [singleChoice('q1'), singleChoice('q2'), singleChoice('q3')];
+  const { correct } = await startPractice(practiceOf([first, second, third]));
+  await press('Weiter');
+  await userEvent.click(screen.getByRole('radio', { name: 'B zu q2' }));
+  const leftOut = { kind: 'unsupported', id: 'q1', originalPosition: 1, reason: 'no-solution' } as const;
+  await correct(practiceOf([leftOut, { ...singleChoice('q2'), correctKey: 'q2B' } as UsableQuestion, third]));
+  expect(screen.getByRole('heading', { name: 'Übungsfrage 1 von 2' })).toBeVisible();
+  expect(screen.getByRole('radio', { name: 'B zu q2' })).toBeChecked();
+  await finish();
+  expect(screen.getByText('1 / 2 richtig')).toBeVisible();
+  await correct(practiceOf([leftOut, second, third]));
+  expect(screen.getByText('0 / 2 richtig')).toBeVisible();
 });
 
 test('a narrow window has the questions in a drawer', async () => {

@@ -199,6 +199,15 @@ export function goTo(run: PracticeRun, index: number): PracticeRun {
 export const answeredCount = ({ order, answers }: PracticeRun): number =>
   order.filter((id) => answers[id] !== undefined).length;
 
+/** The run without the questions that the practice takes no more. */
+export function runWithin(record: PracticeRecord, run: PracticeRun): PracticeRun {
+  const taken = new Set(practiceQuestions(record).map(({ id }) => id));
+  const order = run.order.filter((id) => taken.has(id));
+  if (order.length === run.order.length) return run;
+  const before = run.order.slice(0, run.current).filter((id) => taken.has(id)).length;
+  return { ...run, order, current: Math.max(0, Math.min(before, order.length - 1)) };
+}
+
 /** A run that the time has ended was over at its deadline, whenever that is noticed. */
 export function endRun(run: PracticeRun, now: number, by: 'student' | 'time'): PracticeRun {
   if (run.ended) return run;

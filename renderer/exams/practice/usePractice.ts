@@ -1,8 +1,10 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import type { IpcResult } from '../../../bridge';
 import type { ExamRecord } from '../../../bridge/exams';
 import type { PracticeRecord } from '../../../bridge/practice';
 import { useIpcResource } from '../../kit/session/useIpcResource';
 import { useUnsavedWork } from '../../unsaved/useUnsavedWork';
+import { isHeld, type AttemptDetails } from '../review/AttemptDetails';
 import { timeTone } from '../questionPage/timeTone';
 import { useClock } from '../questionPage/useClock';
 import {
@@ -10,6 +12,7 @@ import {
   endRun,
   goTo,
   remainingMs,
+  runWithin,
   startRun,
   timeUp,
   type PracticeMode,
@@ -29,6 +32,18 @@ type Stage =
   | ({ readonly kind: 'results' } & Scored)
   | ({ readonly kind: 'review'; readonly index: number } & Scored);
 
+/** The same stage in a practice whose right answers may be others, and which may take fewer questions. */
+function within(practice: PracticeRecord, stage: Stage): Stage {
+  if (stage.kind === 'setup') return stage;
+  const run = runWithin(practice, stage.run);
+  if (run.order.length === 0) return { kind: 'setup' };
+  if (stage.kind === 'run') return { kind: 'run', run };
+  const result = scoreRun(practice, run);
+  return stage.kind === 'results'
+    ? { ...stage, run, result }
+    : { ...stage, run, result, index: goTo(run, stage.index).current };
+}
+
 export interface PracticeChoices {
   readonly mode: PracticeMode;
   readonly shuffle: boolean;
@@ -38,6 +53,8 @@ export interface PracticeChoices {
 interface Options {
   readonly exam: ExamRecord;
   readonly active: boolean;
+  /** A new one says that a trainer may have corrected what is right. */
+  readonly evaluation: AttemptDetails['evaluation'];
   readonly lastMistakes: readonly string[];
   /** Gets the questions that were not answered correctly. */
   readonly onFinished: (mistakes: readonly string[]) => void;
@@ -46,14 +63,27 @@ interface Options {
 const nameOf = ({ moduleName, title }: ExamRecord): string => moduleName ?? title;
 
 /** One exam as it is practised. All of it lives in this window, and goes with it. */
-export function usePractice({ exam, active, lastMistakes, onFinished }: Options) {
-  const { result: opened, reload } = useIpcResource(() => window.api.openPractice(exam.refId));
+export function usePractice({ exam, active, evaluation, lastMistakes, onFinished }: Options) {
+  const { result: opened, reload, set } = useIpcResource(() => window.api.openPractice(exam.refId));
   const practice = opened?.ok ? opened.data : undefined;
   const [stage, setStage] = useState<Stage>({ kind: 'setup' });
   const [choices, setChoices] = useState<PracticeChoices>({ mode: 'full', shuffle: false, timed: false });
   const run = stage.kind === 'run' ? stage.run : undefined;
   const answered = run ? answeredCount(run) : 0;
   const title = practice?.title || nameOf(exam);
+
+  // Nobody may go on with an answer that is no longer right, not even in the middle of a run.
+  const correct = useEffectEvent((answer: IpcResult<PracticeRecord>) => {
+    if (!practice || !answer.ok) return;
+    set(answer);
+    setStage((last) => within(answer.data, last));
+  });
+  const lastEvaluation = useRef(evaluation);
+  useEffect(() => {
+    if (lastEvaluation.current === evaluation || !isHeld(evaluation)) return;
+    lastEvaluation.current = evaluation;
+    void window.api.openPractice(exam.refId).then((answer) => correct(answer));
+  }, [evaluation, exam.refId]);
 
   const begin = (wanted: Partial<PracticeChoices>, mistakes = lastMistakes) => {
     if (!practice) return;

@@ -8,16 +8,17 @@ import { useSessionGeneration } from '../../kit/session/useSessionGeneration';
 import { errorText } from '../../kit/texts/errorText';
 import { useTexts } from '../../kit/texts/texts';
 import { useToast } from '../../kit/useToast';
+import { isHeld, type AttemptDetails } from '../review/AttemptDetails';
 
 interface Options {
   readonly refId: string;
-  /** The exam's evaluation is there: only then can anything be said. */
-  readonly ready: boolean;
+  /** Only once it is there can anything be said; with a new one, that may be something else. */
+  readonly evaluation: AttemptDetails['evaluation'];
   readonly onOpen: () => void;
 }
 
 /** Whether an exam can be practised, and its preparation. */
-export function usePracticeInfo({ refId, ready, onOpen }: Options) {
+export function usePracticeInfo({ refId, evaluation, onOpen }: Options) {
   const t = useTexts();
   const toast = useToast();
   const generation = useSessionGeneration();
@@ -30,7 +31,7 @@ export function usePracticeInfo({ refId, ready, onOpen }: Options) {
   const told = useRef('');
 
   useEffect(() => {
-    if (!ready) return;
+    if (!isHeld(evaluation)) return;
     let wanted = true;
     void window.api.getPracticeInfo(refId).then((answer) => {
       // What is on screen stays there until somebody has signed in again.
@@ -39,7 +40,7 @@ export function usePracticeInfo({ refId, ready, onOpen }: Options) {
     return () => {
       wanted = false;
     };
-  }, [refId, ready, generation, round]);
+  }, [refId, evaluation, generation, round]);
 
   const follow = useEffectEvent((next: PracticeProgress & OperationHandle) => {
     if (isProgressOf(operation.current, next)) setProgress(next);

@@ -1,5 +1,11 @@
 import type { IpcResult } from '../../../bridge';
-import { attemptKey, type ExamAttemptKey, type ExamEvaluation, type QuestionSolution } from '../../../bridge/review';
+import {
+  attemptKey,
+  type ExamAttemptKey,
+  type ExamEvaluation,
+  type KnownExamDetails,
+  type QuestionSolution,
+} from '../../../bridge/review';
 import { awaitsSignIn } from '../../kit/session/sessionRules';
 import { errorText } from '../../kit/texts/errorText';
 import { Watched } from '../../kit/watched';
@@ -32,6 +38,12 @@ export const keyOf = (attempt: ShownAttempt): string =>
   [attemptKey(attempt), attempt.points, attempt.running && 'running'].join(' ');
 
 const nothing: AttemptDetails = { solutions: {} };
+
+/** What the main process has given, as it is held here. */
+const heldIn = ({ evaluation, solutions }: KnownExamDetails) => ({
+  evaluation: { ok: true, data: evaluation } as const,
+  solutions: Object.fromEntries(Object.entries(solutions).map(([id, data]) => [id, { ok: true, data } as const])),
+});
 
 /** What is on its way for one attempt. */
 interface Work {
@@ -75,12 +87,17 @@ export class AttemptDetailsStore {
       this.#change(attempt, { evaluation: answer });
       return;
     }
-    const { evaluation, solutions } = answer.data;
-    const kept = Object.entries(solutions).map(([id, data]) => [id, { ok: true, data }] as const);
-    this.#change(attempt, {
-      evaluation: { ok: true, data: evaluation },
-      solutions: { ...this.of(attempt).solutions, ...Object.fromEntries(kept) },
-    });
+    const { evaluation, solutions } = heldIn(answer.data);
+    this.#change(attempt, { evaluation, solutions: { ...this.of(attempt).solutions, ...solutions } });
+  }
+
+  /** Takes over what a trainer has corrected since the attempt was kept; until then, all stays on screen as it is. */
+  async takeCorrections(attempt: ShownAttempt): Promise<void> {
+    const work = this.#workOn(attempt);
+    const { round } = work;
+    const { refId, activeId, pass } = attempt;
+    const answer = await window.api.getExamCorrections(refId, activeId, pass);
+    if (round === work.round && answer.ok && answer.data) this.#change(attempt, heldIn(answer.data));
   }
 
   async loadSolution(attempt: ShownAttempt, questionId: string): Promise<IpcResult<QuestionSolution>> {

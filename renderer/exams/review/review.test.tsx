@@ -106,6 +106,23 @@ test('the filter keeps the question that it shows, else takes the first', async 
   await paneOf(2);
 });
 
+test('what a trainer has corrected takes the place of what was kept, the answer on screen too', async () => {
+  let correct: (corrected: IpcResult<KnownExamDetails>) => void = () => undefined;
+  const { answer } = await openExam(evaluated(rows, [solutionOf('3')]), {
+    getExamCorrections: () => new Promise((settle) => (correct = settle)),
+  });
+  await press('Antworten ansehen');
+  await press(/Frage nach 3/);
+  expect(await screen.findByText('Antwort 3')).toBeVisible();
+  await act(async () => {
+    correct(evaluated(rows.with(2, rowOf(3, 2))));
+    await Promise.resolve();
+  });
+  expect(await screen.findByText('7 / 8 Pkt. · 87,5 %')).toBeVisible();
+  await answer('3', { ok: true, data: { ...solutionOf('3'), questionHtml: 'Neu bewertet' } });
+  expect(await screen.findByText('Neu bewertet')).toBeVisible();
+});
+
 test('all answers load one after the other until someone stops it', async () => {
   const { answer, getQuestionSolution } = await openExam(evaluated(rows, [solutionOf('1')]));
   await press('Antworten ansehen');
@@ -202,14 +219,24 @@ const option = (html: string, selected: boolean, verdict?: 'correct' | 'wrong') 
 test.each<readonly [string, SolutionAnswer, readonly string[], readonly string[]]>([
   [
     'a wrong single choice',
-    { type: 'single_choice', options: [option('A', true, 'wrong'), option('B', false)] },
+    { type: 'single_choice', options: [option('A', true, 'wrong'), option('B', false)], showsBest: false },
     ['Falsch', 'zUdirav zeigt bei Single Choice nicht, welche Antwort richtig gewesen wäre.'],
     ['Du hast diese Frage nicht beantwortet.'],
   ],
   [
     'a wrong single choice whose right option zUdirav shows',
-    { type: 'single_choice', options: [option('A', true, 'wrong'), option('B', false)], bestSolution: [false, true] },
+    { type: 'single_choice', options: [option('A', true, 'wrong'), option('B', false)], showsBest: true },
     ['Falsch'],
+    ['zUdirav zeigt bei Single Choice nicht, welche Antwort richtig gewesen wäre.'],
+  ],
+  [
+    'a wrong single choice beside the option that should have been chosen',
+    {
+      type: 'single_choice',
+      options: [option('A', true, 'wrong'), option('B', false, 'wrong'), option('C', false, 'correct')],
+      showsBest: false,
+    },
+    [],
     ['zUdirav zeigt bei Single Choice nicht, welche Antwort richtig gewesen wäre.'],
   ],
   [

@@ -7,7 +7,7 @@ import { useArrowKeys } from '../../kit/page/useArrowKeys';
 import { useRetryAfterSignIn } from '../../kit/session/useRetryAfterSignIn';
 import { useToast } from '../../kit/useToast';
 import { useWatched } from '../../kit/watched';
-import { AttemptDetailsStore, keyOf, type ShownAttempt } from './AttemptDetails';
+import { AttemptDetailsStore, isHeld, keyOf, type ShownAttempt } from './AttemptDetails';
 import { visibleRows, type ReviewFilter } from './evaluation';
 
 /** The review on screen, with the exam as it was when it was opened. */
@@ -26,8 +26,8 @@ function shownAttemptOf(exam: ExamRecord): ShownAttempt | undefined {
   return attempt && { ...attempt, running: exam.info?.player === 'resume', points: exam.result?.points };
 }
 
-/** The evaluation of the exam whose details are shown, and the review that it opens. */
-export function useReview(active: boolean, shown: ExamRecord | undefined) {
+/** The evaluation of the exam whose details are shown, and the review that it opens. `listedAt` tells the exams' lists apart. */
+export function useReview(active: boolean, shown: ExamRecord | undefined, listedAt: number | null) {
   const t = useTexts();
   const toast = useToast();
   const [store] = useState(() => new AttemptDetailsStore());
@@ -48,6 +48,15 @@ export function useReview(active: boolean, shown: ExamRecord | undefined) {
   useEffect(() => {
     if (missing !== null) load();
   }, [missing]);
+
+  // What is kept is on screen at once; whether it still holds is looked up behind that, and again after each listing.
+  const correct = useEffectEvent(() => {
+    if (attempt) void store.takeCorrections(attempt);
+  });
+  const held = active && attempt && isHeld(evaluation) ? keyOf(attempt) : null;
+  useEffect(() => {
+    if (held !== null) correct();
+  }, [held, listedAt]);
 
   const retryEvaluation = () => {
     if (attempt) void store.loadEvaluation(attempt, 'retry');

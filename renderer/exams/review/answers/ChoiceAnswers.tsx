@@ -8,8 +8,8 @@ import { AnswerSection } from './AnswerSection';
 interface ChoiceAnswersProps {
   readonly type: 'single_choice' | 'multiple_choice';
   readonly options: readonly SolutionOption[];
-  /** The platform shows which option is right. */
-  readonly rightIsKnown: boolean;
+  /** After a wrong choice, the platform does not show the right one. */
+  readonly rightIsHidden?: boolean;
 }
 
 /** What a verdict says of an option that could be chosen beside others. */
@@ -19,7 +19,7 @@ function choiceLabel(verdict: Verdict, selected: boolean): TextKey {
   return verdict === 'correct' ? 'review.choice.skippedRight' : 'review.choice.skippedWrong';
 }
 
-export function ChoiceAnswers({ type, options, rightIsKnown }: ChoiceAnswersProps) {
+export function ChoiceAnswers({ type, options, rightIsHidden = false }: ChoiceAnswersProps) {
   const t = useTexts();
   const isSingle = type === 'single_choice';
   const isAnswered = options.some(({ selected }) => selected);
@@ -43,7 +43,7 @@ export function ChoiceAnswers({ type, options, rightIsKnown }: ChoiceAnswersProp
         ))}
       </AnswerBox>
       {!isAnswered && <p className={styles.note}>{t('review.notAnswered')}</p>}
-      {isSingle && isWrong && !rightIsKnown && <p className={styles.note}>{t('review.singleChoiceNoCorrect')}</p>}
+      {isSingle && isWrong && rightIsHidden && <p className={styles.note}>{t('review.singleChoiceNoCorrect')}</p>}
     </AnswerSection>
   );
 }

@@ -1,4 +1,4 @@
-import type { QuestionSolution } from '../../../../bridge/review';
+import type { QuestionSolution, SolutionAnswer } from '../../../../bridge/review';
 import { ActionButton } from '../../../kit/ActionButton';
 import { useTexts } from '../../../kit/texts/texts';
 import { RichText } from '../../../richText/RichText';
@@ -14,13 +14,16 @@ interface SolutionBodyProps {
   readonly onOpenInEcampus: () => void;
 }
 
+/** Whether a wrong choice leaves open which one is right. An earlier version did not keep that: nothing is said then. */
+const hidesRight = ({ options, showsBest }: Extract<SolutionAnswer, { readonly type: 'single_choice' }>): boolean =>
+  showsBest === false && !options.some(({ selected, verdict }) => !selected && verdict === 'wrong');
+
 function Answer({ solution }: Pick<SolutionBodyProps, 'solution'>) {
   switch (solution.type) {
     case 'single_choice':
-    case 'multiple_choice': {
-      const rightIsKnown = 'bestSolution' in solution;
-      return <ChoiceAnswers type={solution.type} options={solution.options} rightIsKnown={rightIsKnown} />;
-    }
+      return <ChoiceAnswers type={solution.type} options={solution.options} rightIsHidden={hidesRight(solution)} />;
+    case 'multiple_choice':
+      return <ChoiceAnswers type={solution.type} options={solution.options} />;
     case 'matching':
       return <MatchingAnswers pairs={solution.pairs} />;
     case 'cloze':

@@ -1,0 +1,54 @@
+import { isDeepStrictEqual } from 'node:util';
+import { attemptKey, type ExamAttemptKey } from '../../../bridge/review';
+import type { IliasClient } from '../../ecampus/client';
+import { endsReading } from '../../ecampus/exams/findExamFolders';
+import { knownExams } from '../../ecampus/exams/knownExams';
+import { perClient } from '../../ecampus/memory';
+import { getCurrentEvaluation, getKnownExamDetails, type ExamDetailsKeeper } from '../../ecampus/review/examDetails';
+import { readAnswer } from './answerPages';
+import { correctableQuestions } from './practiceSet';
+
+interface Options {
+  readonly keeper: ExamDetailsKeeper;
+}
+
+/** For which listing each attempt was looked up last. */
+const lookedUpOf = perClient(() => new Map<string, number>());
+
+async function readAnew(client: IliasClient, attempt: ExamAttemptKey, { keeper }: Options): Promise<void> {
+  await getCurrentEvaluation(client, attempt, { keeper });
+  const details = await getKnownExamDetails(client, attempt, { keeper });
+  for (const questionId of details ? correctableQuestions(details) : []) {
+    client.throwIfEnded();
+    const failure = await readAnswer(client, attempt, questionId, { keeper, refresh: true });
+    if (failure !== undefined) await keeper.saveUnreadable(attempt, [questionId]);
+  }
+}
+
+/**
+ * Looks whether a trainer has corrected an attempt since it was kept: its points need not tell. Asks the platform once for
+ * each listing of the exams. Answers whether anything of it is new.
+ */
+export async function findCorrections(
+  client: IliasClient,
+  attempt: ExamAttemptKey,
+  options: Options,
+): Promise<boolean> {
+  const exams = knownExams(client);
+  const { readings } = exams;
+  const lookedUp = lookedUpOf(client);
+  const id = attemptKey(attempt);
+  // Before the first listing nothing is as new as the next one will be.
+  if (!exams.listed || !exams.get(attempt.refId) || lookedUp.get(id) === readings) return false;
+  const before = await getKnownExamDetails(client, attempt, options);
+  if (!before) return false;
+  lookedUp.set(id, readings);
+  try {
+    await readAnew(client, attempt, options);
+  } catch (failure) {
+    // The next one who looks at the exam tries again.
+    lookedUp.delete(id);
+    if (endsReading(client, failure)) throw failure;
+  }
+  return !isDeepStrictEqual(await getKnownExamDetails(client, attempt, options), before);
+}
