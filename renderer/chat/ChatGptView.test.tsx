@@ -316,6 +316,18 @@ test('a new sign-in ends the answer and takes the files, which is said', async (
   expect(screen.queryByText('Blatt.pdf')).toBeNull();
 });
 
+test('a question waits for the file that another area still fetches', async () => {
+  const { sent, show } = renderChat();
+  await field();
+  show({ attachComing: true });
+  await ask('Was steht darin?');
+  expect(sent).not.toHaveBeenCalled();
+  expect(await field()).toHaveValue('Was steht darin?');
+  show({ attach: { id: 1, file: fileOf('a', 'Blatt.pdf') } });
+  await userEvent.keyboard('{Enter}');
+  expect(sent.mock.lastCall?.[0]).toMatchObject({ text: 'Was steht darin?', attachments: ['a'] });
+});
+
 test('a course file waits until the chat is there, and is let go where it takes none', async () => {
   const attach = { id: 1, file: fileOf('a', 'Blatt.pdf') };
   let answer = (): void => undefined;

@@ -21,6 +21,8 @@ import { useChosen } from './useChosen';
 interface ChatGptViewProps {
   readonly active: boolean;
   readonly attachRequest: ChatAttachRequest | null;
+  /** Another area still fetches a file for the next question. */
+  readonly attachComing: boolean;
   readonly studyRequest: ChatStudyRequest | null;
   /** Takes the function that tells whether a question of the person's own waits here. */
   readonly onDraft: (draft: () => 'edited' | null) => void;
@@ -28,7 +30,7 @@ interface ChatGptViewProps {
 }
 
 /** ZUZ ChatGPT, asked with the trainee's own sign-in. */
-export function ChatGptView({ active, attachRequest, studyRequest, onDraft, onShow }: ChatGptViewProps) {
+export function ChatGptView({ active, attachRequest, attachComing, studyRequest, onDraft, onShow }: ChatGptViewProps) {
   const t = useTexts();
   const generation = useSessionGeneration();
   const [chat] = useState(() => new Chat(generation));
@@ -45,6 +47,7 @@ export function ChatGptView({ active, attachRequest, studyRequest, onDraft, onSh
   useEffect(() => {
     if (active) chat.shown();
   }, [chat, active, generation]);
+  useEffect(() => chat.files.expect(attachComing), [chat, attachComing]);
   useEffect(() => {
     if (attachRequest) chat.attach(attachRequest);
   }, [chat, attachRequest]);

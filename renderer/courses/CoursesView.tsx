@@ -43,7 +43,8 @@ import { useRowFocus } from './useRowFocus';
 export interface CoursesViewProps {
   readonly active: boolean;
   readonly openRequest: OpenRequests['courses'];
-  readonly onDiscuss: (file: ZuzChatFile) => void;
+  /** Takes a file that is still being fetched; null when it cannot be had. */
+  readonly onDiscuss: (fetching: Promise<ZuzChatFile | null>) => void;
   /** Both are missing where no mail can be written. */
   readonly onWriteTo?: (recipient: Person) => void;
   readonly onWriteToRoles?: (roles: readonly RoleRecipient[]) => void;

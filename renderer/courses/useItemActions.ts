@@ -21,7 +21,7 @@ interface Ways {
   /** Shows a file on a page of its own. */
   readonly showFile: (item: RepositoryItem) => void;
   /** Takes a file to the chat. */
-  readonly onDiscuss: (file: ZuzChatFile) => void;
+  readonly onDiscuss: (fetching: Promise<ZuzChatFile | null>) => void;
 }
 
 export interface ItemActions {

@@ -88,3 +88,15 @@ test('a study draft asks before it takes the place of an unsent question', () =>
     study: { id: 2, mode: 'keep', generation: 4 },
   });
 });
+
+test('the chat learns of a file while that is fetched, and opens with it, but not without it', async () => {
+  const { navigation } = opened();
+  const { state } = navigation;
+  const failed = navigation.discussInChat(Promise.resolve(null));
+  expect(state.get().attachComing).toBe(true);
+  await failed;
+  expect(state.get()).toMatchObject({ attachComing: false, attach: null, current: 'today' });
+  const file = { token: 'a', name: 'Blatt.pdf', mime: 'application/pdf', extension: 'pdf', size: 1 };
+  await navigation.discussInChat(Promise.resolve(file));
+  expect(state.get()).toMatchObject({ attachComing: false, attach: { id: 1, file }, current: 'chatgpt' });
+});

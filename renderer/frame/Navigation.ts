@@ -70,9 +70,13 @@ export class Navigation {
     this.#become(showing({ ...state, compose: { id: nextId(state.compose), roles } }, 'mail'));
   };
 
-  readonly discussInChat = (file: ZuzChatFile): void => {
-    const state = this.state.get();
-    this.#become(showing({ ...state, attach: { id: nextId(state.attach), file } }, 'chatgpt'));
+  /** The chat opens once the file is there. Who asks something there before that has it wait for the file. */
+  readonly discussInChat = async (fetching: Promise<ZuzChatFile | null>): Promise<void> => {
+    this.state.set({ ...this.state.get(), attachComing: true });
+    const file = await fetching;
+    const state = { ...this.state.get(), attachComing: false };
+    if (file) this.#become(showing({ ...state, attach: { id: nextId(state.attach), file } }, 'chatgpt'));
+    else this.state.set(state);
   };
 
   /** The chat tells here whether it holds a question that was written but not sent. */

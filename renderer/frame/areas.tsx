@@ -70,6 +70,7 @@ export const areaScreens: Readonly<Record<Area, (inputs: AreaInputs) => ReactNod
     <ChatGptView
       active={active}
       attachRequest={state.attach}
+      attachComing={state.attachComing}
       studyRequest={state.study}
       onDraft={navigation.followChatDraft}
       onShow={navigation.show}

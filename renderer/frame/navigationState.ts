@@ -20,6 +20,8 @@ export interface NavigationState {
   readonly outlookRequest: number;
   readonly compose: ComposeRequest | null;
   readonly attach: ChatAttachRequest | null;
+  /** A file for the chat is being fetched. */
+  readonly attachComing: boolean;
   readonly study: ChatStudyRequest | null;
   /** A study draft that waits for the answer whether it may take the place of an unsent question. */
   readonly studyConflict: Study | null;
@@ -39,6 +41,7 @@ export const atStart: NavigationState = {
   outlookRequest: 0,
   compose: null,
   attach: null,
+  attachComing: false,
   study: null,
   studyConflict: null,
   classSection: null,

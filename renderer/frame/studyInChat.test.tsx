@@ -9,12 +9,13 @@ import { StudyConflictDialog } from './StudyConflictDialog';
 
 /** The chat as the frame draws it, with the question before a study draft. */
 function Chat({ navigation }: { readonly navigation: Navigation }) {
-  const { current, attach, study, studyConflict } = useWatched(navigation.state);
+  const { current, attach, attachComing, study, studyConflict } = useWatched(navigation.state);
   return (
     <>
       <ChatGptView
         active={current === 'chatgpt'}
         attachRequest={attach}
+        attachComing={attachComing}
         studyRequest={study}
         onDraft={navigation.followChatDraft}
         onShow={navigation.show}

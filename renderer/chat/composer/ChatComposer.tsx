@@ -8,6 +8,7 @@ import { filesTooLarge } from '../model/files';
 import { sentFile } from '../model/conversation';
 import type { Chat } from '../state/Chat';
 import { questionId } from '../state/Focus';
+import { awaitsFile } from '../state/HeldFiles';
 import styles from './ChatComposer.module.css';
 import { ComposerBar } from './ComposerBar';
 import { ComposerNotes } from './ComposerNotes';
@@ -25,13 +26,14 @@ interface ChatComposerProps {
 export function ChatComposer({ chat, ready, streaming }: ChatComposerProps) {
   const t = useTexts();
   const draft = useWatched(chat.draft.state);
-  const { held, sending, choosing } = useWatched(chat.files.state);
+  const files = useWatched(chat.files.state);
+  const { held, sending } = files;
   const deleting = useWatched(chat.removals.state).removal !== null;
   const { text } = draft;
   const { attachments, messageMaxLength, history } = ready;
   const tooLarge = attachments.enabled && filesTooLarge(held, attachments);
   const canSend =
-    !streaming && !deleting && !choosing && !tooLarge && text.trim() !== '' && text.length <= messageMaxLength;
+    !streaming && !deleting && !awaitsFile(files) && !tooLarge && text.trim() !== '' && text.length <= messageMaxLength;
 
   useEffect(() => chat.focus.questionShown(), [chat]);
   const submit = (event: SyntheticEvent) => {

@@ -8,6 +8,7 @@ import { useTexts } from '../../kit/texts/texts';
 import { useWatched } from '../../kit/watched';
 import { filesLine } from '../model/files';
 import type { Chat } from '../state/Chat';
+import { awaitsFile } from '../state/HeldFiles';
 import styles from './ChatComposer.module.css';
 import { ModelMenu } from './ModelMenu';
 
@@ -78,18 +79,19 @@ interface AttachButtonProps extends Pick<ComposerBarProps, 'chat' | 'streaming'>
 /** Stays in reach of the keyboard while it cannot be used, to say why. */
 function AttachButton({ chat, capability, streaming }: AttachButtonProps) {
   const t = useTexts();
-  const { held, choosing } = useWatched(chat.files.state);
+  const files = useWatched(chat.files.state);
+  const waits = awaitsFile(files);
   const { maxFiles } = capability;
-  const full = held.length >= maxFiles ? t('chatgpt.attachFull', { count: maxFiles }) : null;
+  const full = files.held.length >= maxFiles ? t('chatgpt.attachFull', { count: maxFiles }) : null;
   const blocked = streaming ? t('chatgpt.attachWhileAnswering') : full;
   return (
     <>
       <IconButton
         icon="paperclip"
-        busy={choosing}
+        busy={waits}
         label={t('chatgpt.addFile')}
         title={blocked ?? `${t('chatgpt.addFile')} (${filesLine(capability, false, t)})`}
-        aria-disabled={blocked !== null || choosing}
+        aria-disabled={blocked !== null || waits}
         aria-describedby="chat-files-hint"
         onClick={() => void chat.files.chooseFiles()}
       />

@@ -10,7 +10,7 @@ import { Answering } from './Answering';
 import { ChatList } from './ChatList';
 import { ChatRemovals } from './ChatRemovals';
 import { Focus } from './Focus';
-import { HeldFiles } from './HeldFiles';
+import { awaitsFile, HeldFiles } from './HeldFiles';
 import { OpenChat } from './OpenChat';
 import { QuestionDraft } from './QuestionDraft';
 
@@ -179,9 +179,9 @@ export class Chat {
     const { text } = draft;
     if (!ready || this.isAnswering || this.removals.running || draft.isBlank || text.length > ready.messageMaxLength)
       return;
-    const { choosing, held } = this.files.state.get();
-    // A file that is still being looked at was meant to go along.
-    if (choosing || (held.length > 0 && (!capability || filesTooLarge(held, capability)))) return;
+    const files = this.files.state.get();
+    const { held } = files;
+    if (awaitsFile(files) || (held.length > 0 && (!capability || filesTooLarge(held, capability)))) return;
     draft.clear();
     this.failure.set(null);
     // While an answer runs, nothing is deleted.

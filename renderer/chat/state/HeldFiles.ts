@@ -14,10 +14,15 @@ export interface FilesState {
   readonly gone: 'session' | 'off' | null;
   /** The person is choosing, or what they dropped is being looked at. */
   readonly choosing: boolean;
+  /** Another area fetches one for the next question. */
+  readonly coming: boolean;
 }
 
 const none: ReadonlySet<string> = new Set();
-const noFiles: FilesState = { held: [], sending: none, refused: [], gone: null, choosing: false };
+const noFiles: FilesState = { held: [], sending: none, refused: [], gone: null, choosing: false, coming: false };
+
+/** A file that is not here yet is meant to go along: until then nothing is sent, and no other is taken. */
+export const awaitsFile = ({ choosing, coming }: FilesState): boolean => choosing || coming;
 
 /** The bridge hands on so many dropped files. */
 const mostDropped = 20;
@@ -57,6 +62,10 @@ export class HeldFiles {
     this.options.focusQuestion();
   };
 
+  expect(coming: boolean): void {
+    this.#change({ coming });
+  }
+
   /** Adds a file that another area has made ready. */
   attach(file: ZuzChatFile): void {
     this.#takeFiles({ files: [file], refused: [] });
@@ -83,7 +92,7 @@ export class HeldFiles {
 
   /** Whether files can be added now. */
   takesFiles(): boolean {
-    return this.options.capability() !== undefined && !this.options.answering() && !this.#now.choosing;
+    return this.options.capability() !== undefined && !this.options.answering() && !awaitsFile(this.#now);
   }
 
   /** The held files go with a question now. */
@@ -112,16 +121,16 @@ export class HeldFiles {
 
   /** The main process forgets every file with the sign-in that it was chosen in. */
   signInChanged(): void {
-    const { held, choosing } = this.#now;
-    this.state.set({ ...noFiles, choosing, gone: held.length > 0 ? 'session' : this.#now.gone });
+    const { held, choosing, coming } = this.#now;
+    this.state.set({ ...noFiles, choosing, coming, gone: held.length > 0 ? 'session' : this.#now.gone });
   }
 
   /** The chat takes no files any more. */
   turnedOff(): void {
-    const { held } = this.#now;
+    const { held, coming } = this.#now;
     if (held.length === 0) return;
     this.release(held);
-    this.state.set({ ...noFiles, gone: 'off' });
+    this.state.set({ ...noFiles, coming, gone: 'off' });
   }
 
   get #now(): FilesState {

@@ -83,6 +83,7 @@ interface Shown {
   readonly active?: boolean;
   readonly generation?: number;
   readonly attach?: ChatAttachRequest;
+  readonly attachComing?: boolean;
   readonly study?: ChatStudyRequest;
 }
 
@@ -105,7 +106,7 @@ export function renderChat({ status, chats = [], complete = true, turns = {}, ap
       return nothing;
     },
   };
-  const view = ({ active = true, generation = 1, attach, study }: Shown = {}) => (
+  const view = ({ active = true, generation = 1, attach, attachComing = false, study }: Shown = {}) => (
     <SessionGenerationContext value={generation}>
       <UnsavedWorkContext value={registry}>
         <ProfileContext value={profile}>
@@ -115,6 +116,7 @@ export function renderChat({ status, chats = [], complete = true, turns = {}, ap
                 <ChatGptView
                   active={active}
                   attachRequest={attach ?? null}
+                  attachComing={attachComing}
                   studyRequest={study ?? null}
                   onDraft={(state) => (draft.state = state)}
                   onShow={onShow}

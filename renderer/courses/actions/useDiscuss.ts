@@ -11,7 +11,7 @@ import { fileExtension } from '../model/fileKind';
 
 /** Hands a file to the chat, where the chat takes one of its type. */
 export function useDiscuss(
-  onDiscuss: (file: ZuzChatFile) => void,
+  onDiscuss: (fetching: Promise<ZuzChatFile | null>) => void,
 ): (item: RepositoryItem) => Pick<ItemOffers, 'discuss'> {
   const t = useTexts();
   const toasts = useToast();
@@ -23,12 +23,12 @@ export function useDiscuss(
     if (preparing !== null) return;
     setPreparing(id);
     const toast = toasts.progress(t('courses.discussPreparingTitle', { title }));
-    const answer = await window.api.discussCourseFile(id, generation);
+    const fetching = window.api.discussCourseFile(id, generation);
+    onDiscuss(fetching.then((fetched) => (fetched.ok ? fetched.data : null)));
+    const answer = await fetching;
     setPreparing(null);
-    if (answer.ok) {
-      toasts.dismiss(toast);
-      onDiscuss(answer.data);
-    } else {
+    if (answer.ok) toasts.dismiss(toast);
+    else {
       toasts.update(toast, { tone: 'error', text: t('courses.discussFailed', { title }), detail: errorText(answer) });
     }
   };
