@@ -3,6 +3,7 @@ import { sources } from '../../bridge/workspace';
 import { IconButton } from '../kit/IconButton';
 import { useTexts } from '../kit/texts/texts';
 import { useToast } from '../kit/useToast';
+import { useClassData } from '../workspace/useClassData';
 import { useSnapshots } from '../workspace/useSnapshots';
 import { checkNowOutcome, checksDone, noneAnswered, type StartedCheck } from './checkNow';
 
@@ -14,6 +15,7 @@ export function CheckNowButton({ disabled }: { readonly disabled: boolean }) {
   const t = useTexts();
   const toast = useToast();
   const snapshots = useSnapshots();
+  const { readMissing } = useClassData();
   const [started, setStarted] = useState<readonly StartedCheck[] | null>(null);
   const [unanswered, setUnanswered] = useState<readonly StartedCheck[] | null>(null);
   if (started && checksDone(started, snapshots)) {
@@ -33,6 +35,7 @@ export function CheckNowButton({ disabled }: { readonly disabled: boolean }) {
   }, [started]);
 
   const check = async () => {
+    readMissing();
     const answers = await Promise.all(sources.map((source) => window.api.checkNow(source)));
     const outcome = checkNowOutcome(answers, snapshots);
     if ('started' in outcome) setStarted(outcome.started);

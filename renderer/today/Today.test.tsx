@@ -1,5 +1,5 @@
 import { act, screen, waitFor, within } from '@testing-library/react';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { Api, IpcResult } from '../../bridge';
 import type { ClassNotices } from '../../bridge/class';
@@ -10,6 +10,7 @@ const ok = <Data,>(data: Data): Promise<IpcResult<Data>> => Promise.resolve({ ok
 const region = (name: string) => screen.findByRole('region', { name });
 const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }));
 
+afterEach(() => vi.useRealTimers());
 beforeEach(async () => {
   localStorage.clear();
   await page.viewport(1280, 800);
@@ -43,18 +44,44 @@ test('changed notices lead to the class and back to the same place', async () =>
   await waitFor(() => expect(row).toHaveFocus());
 });
 
+test('the class’s page shows what is new to who comes back to it on the next day', async () => {
+  const classPage = (notice: string): ClassNotices => ({
+    group: { refId: '70', title: 'FISI 25-A' },
+    representatives: [],
+    announcements: [`<p>${notice}</p>`],
+    members: [],
+    buildings: {},
+  });
+  const getClassNotices = vi.fn<Api['getClassNotices']>(() => ok(classPage('Raum 2.14')));
+  await openWorkspace({ api: { getClassNotices } });
+  await press('Klasse');
+  await userEvent.click(await screen.findByRole('tab', { name: 'Informationen' }));
+  const notices = () => within(screen.getByRole('tabpanel', { name: 'Informationen' }));
+  expect(await notices().findByText('Raum 2.14')).toBeVisible();
+
+  getClassNotices.mockImplementation(() => ok(classPage('Raum 3.01')));
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 24 * 3_600_000 });
+  window.dispatchEvent(new Event('focus'));
+  expect(await notices().findByText('Raum 3.01')).toBeVisible();
+});
+
 test('a check that zUdirav did not answer does not end as if there were nothing new', async () => {
   let change: Parameters<Api['onSnapshotsChanged']>[0] = () => undefined;
   const onSnapshotsChanged: Api['onSnapshotsChanged'] = (listener) => {
     change = listener;
     return () => undefined;
   };
-  await openWorkspace({ api: { checkNow: () => ok({ started: true }), onSnapshotsChanged } });
+  const getClassNotices = vi.fn<Api['getClassNotices']>(() =>
+    Promise.resolve({ ok: false, code: 'unknown', error: '' }),
+  );
+  await openWorkspace({ api: { checkNow: () => ok({ started: true }), getClassNotices, onSnapshotsChanged } });
   const known = await window.api.getSnapshots();
   if (!known.ok) throw new Error(known.error);
   const { inbox, exams, materials } = known.data;
   await press('Jetzt prüfen');
   await screen.findByRole('button', { name: 'Wird geprüft…' });
+  // The class is asked for again, too.
+  expect(getClassNotices).toHaveBeenCalledTimes(2);
   const offline = { attemptedAt: 2, problem: 'offline' } as const;
   act(() =>
     change({

@@ -59,13 +59,14 @@ export function TodayView({
   const lookAgain = useEffectEvent(classData.lookAgain);
   const resumes = useContext(ResumesContext);
   useEffect(() => {
-    if (!isHome) return;
+    // The class's page shows the same notices.
+    if (!active) return;
     const look = () => lookAgain();
     look();
     // Somebody comes back to a window that was left open.
     window.addEventListener('focus', look);
     return () => window.removeEventListener('focus', look);
-  }, [isHome, resumes]);
+  }, [active, inClass, resumes]);
   useBackNavigation(active && inClass, () => {
     views.showHome();
     return true;

@@ -9,13 +9,20 @@ import { useClassData } from './useClassData';
 afterEach(() => void vi.useRealTimers());
 
 function Today() {
-  const { notices, lookAgain } = useClassData();
+  const { notices, lookAgain, readMissing } = useClassData();
   return (
-    <button type="button" onClick={lookAgain}>
-      {notices?.ok ? notices.data.group.title : 'Keine Klasse'}
-    </button>
+    <>
+      <button type="button" onClick={lookAgain}>
+        {notices?.ok ? notices.data.group.title : 'Keine Klasse'}
+      </button>
+      <button type="button" onClick={readMissing}>
+        Jetzt prüfen
+      </button>
+    </>
   );
 }
+
+const classButton = () => screen.getByRole('button', { name: /Klasse|FISI/ });
 
 const classCalled = (title: string): IpcResult<ClassNotices> => ({
   ok: true,
@@ -34,7 +41,7 @@ test('a class that could not be read is tried again after a minute, then wheneve
     { api: { getClassNotices } },
   );
   const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
-  const look = () => act(() => screen.getByRole('button').click());
+  const look = () => act(() => classButton().click());
   // The first answer.
   await pass(0);
   await pass(59_000);
@@ -48,7 +55,7 @@ test('a class that could not be read is tried again after a minute, then wheneve
   getClassNotices.mockResolvedValue(classCalled('FISI 25-A'));
   look();
   await pass(0);
-  expect(screen.getByRole('button')).toHaveTextContent('FISI 25-A');
+  expect(classButton()).toHaveTextContent('FISI 25-A');
   await pass(600_000);
   look();
   expect(getClassNotices).toHaveBeenCalledTimes(3);
@@ -59,11 +66,40 @@ test('a class that could not be read is tried again after a minute, then wheneve
   await pass(day);
   look();
   await pass(0);
-  expect(screen.getByRole('button')).toHaveTextContent('FISI 25-A');
+  expect(classButton()).toHaveTextContent('FISI 25-A');
   getClassNotices.mockResolvedValue(classCalled('FISI 25-B'));
   look();
   await pass(0);
-  expect(screen.getByRole('button')).toHaveTextContent('FISI 25-B');
+  expect(classButton()).toHaveTextContent('FISI 25-B');
   look();
   expect(getClassNotices).toHaveBeenCalledTimes(5);
+});
+
+test('a class that is unknown for another reason is tried again once, and whenever somebody asks for news', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'], now: new Date(2026, 2, 4, 9) });
+  const getClassNotices = vi.fn<Api['getClassNotices']>(() =>
+    Promise.resolve({ ok: false, code: 'unknown', error: '' }),
+  );
+  renderInWindow(
+    <ClassProvider>
+      <Today />
+    </ClassProvider>,
+    { api: { getClassNotices } },
+  );
+  const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
+  const press = (button: HTMLElement) => act(() => button.click());
+  await pass(0);
+  await pass(61_000);
+  expect(getClassNotices).toHaveBeenCalledTimes(2);
+  await pass(600_000);
+  press(classButton());
+  expect(getClassNotices).toHaveBeenCalledTimes(2);
+
+  getClassNotices.mockResolvedValue(classCalled('FISI 25-A'));
+  const check = screen.getByRole('button', { name: 'Jetzt prüfen' });
+  press(check);
+  await pass(0);
+  expect(classButton()).toHaveTextContent('FISI 25-A');
+  press(check);
+  expect(getClassNotices).toHaveBeenCalledTimes(3);
 });

@@ -20,9 +20,9 @@ const mayPass = (answer: IpcResult<ClassNotices> | null): boolean =>
   answer?.ok === false && (answer.code === 'offline' || answer.code === 'ecampus-unavailable');
 
 /**
- * Reads the class's page, once for each workspace and again when asked. Where no class is known yet, nothing on screen
- * offers to try again: a failure that may pass is followed by another try after a minute, and then whenever somebody
- * looks at Today. Who never closes the app sees there what the trainers wrote on the next days, too.
+ * Reads the class's page, once for each workspace and again when asked. Where no class is known yet, its own page cannot
+ * be opened to try again: any failure is followed by another try after a minute, and one that may pass by more whenever
+ * somebody looks at Today. Who never closes the app sees there what the trainers wrote on the next days, too.
  */
 export function ClassProvider({ children }: { readonly children: ReactNode }) {
   const [{ classRefId, readAt }, setLastRead] = useState<LastRead>({ classRefId: null, readAt: null });
@@ -43,17 +43,17 @@ export function ClassProvider({ children }: { readonly children: ReactNode }) {
     return () => reader.dispose();
   }, [reader]);
 
-  const isMissing = classRefId === null && mayPass(notices);
+  const isMissing = classRefId === null && notices?.ok === false && !awaitsSignIn(notices);
   const lookAgain = useCallback(async () => {
     if (Date.now() - askedAt.current < shortestGapMs) return;
-    if (isMissing) reload();
+    if (isMissing && mayPass(notices)) reload();
     if (readAt === null || readToday(readAt, Date.now())) return;
     askedAt.current = Date.now();
     const answer = await window.api.getClassNotices();
     take(answer);
     // Else what is known stays on screen.
     if (answer.ok) set(answer);
-  }, [isMissing, readAt, reload, set, take]);
+  }, [isMissing, notices, readAt, reload, set, take]);
   const hasRetried = useRef(false);
   useEffect(() => {
     if (!isMissing || hasRetried.current) return;
@@ -71,11 +71,14 @@ export function ClassProvider({ children }: { readonly children: ReactNode }) {
       readAt,
       reload,
       lookAgain: () => void lookAgain(),
+      readMissing: () => {
+        if (isMissing) reload();
+      },
       feedback,
       noteFeedback: (status) => reader.note(status),
       checkFeedback: (date) => void reader.check(date),
     }),
-    [notices, classRefId, readAt, reload, lookAgain, feedback, reader],
+    [notices, classRefId, readAt, reload, lookAgain, isMissing, feedback, reader],
   );
   return <ClassContext value={data}>{children}</ClassContext>;
 }

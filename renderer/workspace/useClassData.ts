@@ -13,6 +13,8 @@ export interface ClassData {
   readonly reload: () => void;
   /** Reads again what is missing for want of an answer, or is of an earlier day; once a minute at most. */
   readonly lookAgain: () => void;
+  /** Somebody asks for news: what is missing is read at once, whatever kept it away. */
+  readonly readMissing: () => void;
   readonly feedback: FeedbackStatus | null;
   readonly noteFeedback: (status: FeedbackStatus) => void;
   readonly checkFeedback: (date: string) => void;

@@ -16,6 +16,7 @@ const classData: ClassData = {
   readAt: null,
   reload: nothing,
   lookAgain: nothing,
+  readMissing: nothing,
   feedback: null,
   noteFeedback: nothing,
   checkFeedback: nothing,
