@@ -9,8 +9,8 @@ export const helpArticles = {
     title: ['Erste Schritte', 'Getting started'],
     summary: ['Was Tovilo kann und womit du anfängst.', 'What Tovilo can do and where to begin.'],
     keywords: [
-      'Anfang, Einstieg, neu hier, Einrichtung, Rundgang, Tour, Kursablaufplan, zUdirav',
-      'beginning, start, new here, setup, tour, course schedule, course plan, zUdirav',
+      'Anfang, Einstieg, neu hier, Einrichtung, Rundgang, Tour, Kursablaufplan, Stundenplan, zUdirav',
+      'beginning, start, new here, setup, tour, course schedule, course plan, timetable, zUdirav',
     ],
     body: [
       'Tovilo holt deinen Tag auf zUdirav in ein Fenster: Unterricht, Kursmaterial, Berichtsheft, Prüfungen und Nachrichten.\n\n• Beginne bei „Heute“: Dort steht, was ansteht und was neu ist.\n• Hol dir deinen Kursablaufplan, unter „Einstellungen“ bei „Profil & Verbindungen“. Dann kennt Tovilo dein Modul und deinen Unterrichtstag.\n• Weißt du irgendwo nicht weiter, drück F1: Die Hilfe beginnt mit dem Bereich, in dem du gerade bist.',
@@ -60,8 +60,8 @@ export const helpArticles = {
     title: ['Deine Daten auf diesem PC', 'Your data on this PC'],
     summary: ['Was Tovilo hier speichert und wie du es löschst.', 'What Tovilo stores here and how you delete it.'],
     keywords: [
-      'Datenschutz, Daten löschen, Passwort, Abmelden, gespeichert, verschlüsselt, anderer Computer, Privatsphäre',
-      'privacy, delete data, password, sign out, stored, encrypted, other computer, shared PC',
+      'Datenschutz, Daten löschen, Passwort, Abmelden, gespeichert, verschlüsselt, anderer Computer, Privatsphäre, Logout, ausloggen',
+      'privacy, delete data, password, sign out, stored, encrypted, other computer, shared PC, logout, log out',
     ],
     body: [
       'Dein Passwort speichert Tovilo nie. Auf diesem PC liegen, verschlüsselt für dein Windows-Konto, unter anderem deine Kursablaufpläne, Prüfungsdetails, Lernzeit und dein Anzeigename.\n\n• „Abmelden“ beendet deine Anmeldung. Diese Daten bleiben.\n• „Lokale Daten löschen…“ meldet dich ab und löscht sie, für alle Konten auf diesem PC. Deine Dateien in Downloads\\Tovilo bleiben.\n\nBeides findest du unter „Einstellungen“ bei „Daten“.',
@@ -72,8 +72,8 @@ export const helpArticles = {
     title: ['Heute im Überblick', 'Today at a glance'],
     summary: ['Was heute ansteht und was neu für dich ist.', 'What is on today and what is new for you.'],
     keywords: [
-      'Startseite, Kalender, Fristen, Unterricht, Termine, Wetter, Lernzeit, Modul, anpassen',
-      'home page, calendar, deadlines, class, dates, weather, learning time, module, customize',
+      'Startseite, Kalender, Stundenplan, Fristen, Unterricht, Termine, Wetter, Lernzeit, Modul, anpassen',
+      'home page, calendar, timetable, deadlines, class, dates, weather, learning time, module, customize',
     ],
     body: [
       'Oben steht dein Modul mit dem Unterrichtstag, sobald Tovilo deinen Kursablaufplan kennt. Darunter stehen Prüfungen und Berichte mit ihren Fristen, das Dringendste zuerst, und unter „Neu“, was du noch nicht geöffnet hast.\n\n• Ein Klick führt immer gleich an die richtige Stelle.\n• Tovilo sieht von selbst nach Neuem. „Jetzt prüfen“ in der oberen Leiste fragt zUdirav sofort.\n• Wetter, Aufteilung und Bewegung stellst du mit „Heute anpassen“ ein.',
@@ -111,12 +111,12 @@ export const helpArticles = {
       'Look at files first, then download one or a whole folder.',
     ],
     keywords: [
-      'PDF, Word, speichern, Downloads, öffnen, extern, Ordner laden, ZIP, ansehen',
-      'PDF, Word, save, downloads, open, externally, download folder, ZIP, view',
+      'PDF, Word, speichern, Downloads, öffnen, extern, Ordner laden, ZIP, ansehen, drucken',
+      'PDF, Word, save, downloads, open, externally, download folder, ZIP, view, print',
     ],
     body: [
-      'Wähl eine Datei aus: Rechts stehen ihre Details, und „Vorschau laden“ zeigt PDF, Word, Bilder und Texte gleich hier.\n\n• „Herunterladen“ speichert sie in Downloads\\Tovilo.\n• „Extern öffnen“ öffnet sie im passenden Programm.\n• „Alles herunterladen“ lädt den offenen Ordner mit allen Unterordnern.\n• „Mit ChatGPT besprechen“ hängt die Datei an eine Frage an. Gesendet wird erst, wenn du es willst. Der Knopf ist da, sobald du „ChatGPT“ einmal geöffnet hast.',
-      'Select a file: its details stand on the right, and “Load preview” shows PDF, Word, images and texts right here.\n\n• “Download” saves it to Downloads\\Tovilo.\n• “Open externally” opens it in the matching program.\n• “Download all” downloads the open folder with all its subfolders.\n• “Discuss with ChatGPT” attaches the file to a question. Nothing is sent until you say so. The button is there once you have opened “ChatGPT”.',
+      'Wähl eine Datei aus: Rechts stehen ihre Details, und „Vorschau laden“ zeigt PDF, Word, Bilder und Texte gleich hier.\n\n• „Herunterladen“ speichert sie in Downloads\\Tovilo. Dort hast du sie auch offline.\n• „Extern öffnen“ öffnet sie im passenden Programm, auch zum Drucken.\n• „Alles herunterladen“ lädt den offenen Ordner mit allen Unterordnern.\n• „Mit ChatGPT besprechen“ hängt die Datei an eine Frage an. Gesendet wird erst, wenn du es willst. Der Knopf ist da, sobald du „ChatGPT“ einmal geöffnet hast.',
+      'Select a file: its details stand on the right, and “Load preview” shows PDF, Word, images and texts right here.\n\n• “Download” saves it to Downloads\\Tovilo. There you also have it offline.\n• “Open externally” opens it in the matching program, also to print it.\n• “Download all” downloads the open folder with all its subfolders.\n• “Discuss with ChatGPT” attaches the file to a question. Nothing is sent until you say so. The button is there once you have opened “ChatGPT”.',
     ],
   },
   learn: {
@@ -159,8 +159,8 @@ export const helpArticles = {
     title: ['Speichern und Einreichen', 'Saving and submitting'],
     summary: ['Was ein Entwurf ist und was beim Einreichen passiert.', 'What a draft is and what submitting does.'],
     keywords: [
-      'Bericht einreichen, abgeben, Abgabe, Entwurf, Frist, überfällig, PDF, Archiv, Strg+S',
-      'submit a report, hand in, submission, draft, deadline, overdue, PDF, archive, Ctrl+S',
+      'Wochenbericht einreichen, abgeben, Abgabe, Entwurf, Frist, überfällig, PDF, Archiv, Strg+S',
+      'submit a weekly report, hand in, submission, draft, deadline, overdue, PDF, archive, Ctrl+S',
     ],
     body: [
       '„Als Entwurf speichern“ (Strg+S) legt deinen Bericht in zUdirav ab. Du kannst ihn danach weiter ändern. Ungespeichertes bleibt beim Wechsel in andere Bereiche stehen, und vor dem Beenden fragt Tovilo nach.\n\n„Einreichen“ gibt den Bericht bei ZUZ ab. Danach lässt er sich nicht mehr bearbeiten.\n\nBestätigt zUdirav die Abgabe nicht, nimm zuerst „Status prüfen“, damit nichts doppelt ankommt.',
@@ -222,8 +222,8 @@ export const helpArticles = {
     title: ['Einstellungen', 'Settings'],
     summary: ['Aussehen, Sprache, Konto und Daten anpassen.', 'Change appearance, language, account and data.'],
     keywords: [
-      'Design, dunkel, hell, Schriftgröße, Sprache, Englisch, Anzeigename, Updates, Vollbild, Outlook verbinden',
-      'theme, dark, light, font size, language, German, display name, updates, full screen, connect Outlook',
+      'Design, Dunkelmodus, hell, Schriftgröße, Sprache, Englisch, Anzeigename, Updates, Vollbild, Outlook verbinden',
+      'theme, dark mode, light, font size, language, German, display name, updates, full screen, connect Outlook',
     ],
     body: [
       'Du öffnest sie links unten oder mit deinem Konto oben rechts. Die meisten Änderungen gelten sofort; den Anzeigenamen speicherst du selbst.\n\n• „Allgemein“: Sprache, Updates und Online-Anzeige\n• „Darstellung“: hell oder dunkel, Schriftgröße und Vollbild\n• „Profil & Verbindungen“: Anzeigename und Kursablaufplan\n• „Daten“: abmelden oder lokale Daten löschen',

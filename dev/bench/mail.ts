@@ -192,7 +192,7 @@ export const rows: Rows = {
       const value = async (): Promise<number> => {
         const ms = await running.page.evaluate(async () => {
           const start = performance.now();
-          document.querySelector<HTMLElement>('.mail-page .page-actions .btn-primary')?.click();
+          document.querySelector<HTMLElement>('.mail-compose')?.click();
           while (document.activeElement?.getAttribute('role') !== 'combobox')
             await new Promise((painted) => requestAnimationFrame(painted));
           return performance.now() - start;
@@ -230,7 +230,7 @@ export const rows: Rows = {
       fillAddressBook(running.servers.world);
       await openMailbox(running);
       const { page } = running;
-      await page.locator('.mail-page .page-actions .btn-primary').click();
+      await page.locator('.mail-compose').click();
       const field = page.getByRole('combobox').first();
       await field.fill('person 999');
       await page.getByRole('option').first().waitFor();

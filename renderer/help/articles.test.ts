@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { articles, bodyBlocks } from './articles';
+import { searchArticles } from './searchArticles';
 
 test('an article is short, has parts, and can be found by other words than its own', () => {
   const unfit = articles.flatMap(({ id, body, keywords }) =>
@@ -23,4 +24,24 @@ test('a text is a list only where every line says so', () => {
     { kind: 'list', items: ['a', 'b'] },
     { kind: 'paragraph', text: '• c d' },
   ]);
+});
+
+test.each([
+  ['Wochenbericht abgeben', 'weekly report hand in', 'berichtsheftSubmit'],
+  ['Dunkelmodus', 'dark mode', 'settings'],
+  ['Stundenplan', 'timetable', 'today'],
+  ['drucken', 'print', 'preview'],
+  ['offline', 'offline', 'preview'],
+  ['Logout', 'logout', 'privacy'],
+])('whoever looks for "%s" or "%s" finds %s', (german, english, id) => {
+  for (const [place, query] of [german, english].entries()) {
+    const found = searchArticles(query, articles, ({ title, summary, keywords, body }) => ({
+      title: title[place] ?? '',
+      summary: summary[place] ?? '',
+      keywords: keywords[place] ?? '',
+      body: body[place] ?? '',
+      area: '',
+    }));
+    expect(found.map((article) => article.id)).toContain(id);
+  }
 });

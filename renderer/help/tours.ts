@@ -63,7 +63,7 @@ export const tours: Readonly<Record<TourId, Tour>> = {
   }),
   today: tour(helpTours.today, {
     commandbar: { target: inView('.today-commandbar'), side: 'bottom', optional: true },
-    next: { target: inView('.today-pane:has(#today-agenda)'), side: 'right', optional: true },
+    next: { target: inView('.today-next'), side: 'right', optional: true },
     news: { target: inView('.today-pane:has(#today-new)'), side: 'right', optional: true },
     side: { target: inView('.today-side'), side: 'left', optional: true },
     actions: topBarActions,
@@ -93,7 +93,7 @@ export const tours: Readonly<Record<TourId, Tour>> = {
     folders: { target: inView('.mail-folders'), side: 'right', optional: true },
     list: { target: inView('.mail-list-pane'), side: 'right', optional: true },
     reader: { target: inView('.mail-reader'), side: 'left', optional: true },
-    compose: { target: inView('.mail-page .page-actions .btn-primary'), side: 'bottom', optional: true },
+    compose: { target: inView('.mail-compose'), side: 'bottom', optional: true },
   }),
   chatgpt: tour(helpTours.chatgpt, {
     history: { target: inView('.chat-sidebar'), side: 'right', optional: true },

@@ -203,7 +203,7 @@ export function EcampusMailbox({
             </p>
             <ActionButton
               type="button"
-              className="btn-primary"
+              className="btn-primary mail-compose"
               title={t('mail.composeHint')}
               onClick={() => write(newDraft())}
             >

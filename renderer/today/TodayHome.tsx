@@ -226,22 +226,31 @@ export function TodayHome(props: TodayHomeProps) {
             {t('daily.nextClass', { date: planDayLabel(next.date), module: next.module.title })}
           </p>
         )}
-        {first && (
-          <section className={styles.priority} aria-labelledby="today-priority">
-            <h2 id="today-priority">{t('daily.priority')}</h2>
-            <RowList>
-              <AgendaRow item={first} featured now={now} today={today} examsStaleAt={exams.staleAt} onOpen={openItem} />
-            </RowList>
-          </section>
-        )}
-        <AgendaPane
-          items={others}
-          exams={exams}
-          hasFeatured={first !== undefined}
-          now={now}
-          today={today}
-          onOpen={openItem}
-        />
+        <div className={`today-next ${styles.upNext ?? ''}`}>
+          {first && (
+            <section className={styles.priority} aria-labelledby="today-priority">
+              <h2 id="today-priority">{t('daily.priority')}</h2>
+              <RowList>
+                <AgendaRow
+                  item={first}
+                  featured
+                  now={now}
+                  today={today}
+                  examsStaleAt={exams.staleAt}
+                  onOpen={openItem}
+                />
+              </RowList>
+            </section>
+          )}
+          <AgendaPane
+            items={others}
+            exams={exams}
+            hasFeatured={first !== undefined}
+            now={now}
+            today={today}
+            onOpen={openItem}
+          />
+        </div>
         {showNew && (
           <NewPane
             digest={digest}

@@ -121,7 +121,7 @@ export function OutlookMailbox({ active, address, actionsPlace }: OutlookMailbox
             <ActionButton
               ref={composeButton}
               type="button"
-              className="btn-primary"
+              className="btn-primary mail-compose"
               disabled={busy}
               onClick={() => write()}
             >
