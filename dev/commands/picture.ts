@@ -7,6 +7,9 @@ import { endApp, root, signIn, startApp } from '../runningApp';
 import { prepareRuntime } from './runtime';
 import { takeFolder } from './turn';
 
+// The platform lives by Berlin's clock; elsewhere a picture would show two times of the same day.
+process.env['TZ'] = 'Europe/Berlin';
+
 const { values, positionals } = parseArgs({
   allowPositionals: true,
   options: {

@@ -9,7 +9,13 @@ interface Options {
   readonly env?: Readonly<Record<string, string>>;
 }
 
-const packageOf = { tsc: 'typescript', eslint: 'eslint', vitest: 'vitest', playwright: '@playwright/test' } as const;
+const packageOf = {
+  tsc: 'typescript',
+  eslint: 'eslint',
+  prettier: 'prettier',
+  vitest: 'vitest',
+  playwright: '@playwright/test',
+} as const;
 export type Program = keyof typeof packageOf;
 
 /** The script behind a package's command. Node runs it alike everywhere, whatever stands in the paths. */

@@ -54,12 +54,13 @@ async function part(name: string, work: () => Promise<Count>): Promise<Count & {
   }
 }
 
-// Types and lint run beside the unit tests; the end-to-end tests want the processor for themselves.
+// Types, lint and format run beside the unit tests; the end-to-end tests want the processor for themselves.
 const counts = await Promise.all([
   ...(all
     ? ['.', 'renderer', 'dev', 'e2e'].map((folder) => part(`types of ${folder}`, () => check('tsc', '-p', folder)))
     : []),
   ...(all ? [part('lint', () => check('eslint', '--concurrency', '4', '.'))] : []),
+  ...(all ? [part('format', () => check('prettier', '--log-level', 'warn', '--check', '.'))] : []),
   ...(all || units.length > 0 ? [part('unit tests', unitTests)] : []),
 ]);
 if (all || endToEnd.length > 0) counts.push(await part('end-to-end tests', endToEndTests));
