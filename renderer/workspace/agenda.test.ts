@@ -89,6 +89,11 @@ test.each<readonly [string, Partial<ExamRecord>, boolean]>([
     { status: 'failed', result: { attempts: [{ number: 1, scored: true, date: at(4, 9) }] } },
     false,
   ],
+  [
+    'the exam itself, written before its day',
+    { status: 'passed', result: { attempts: [{ number: 1, scored: true, date: at(3, 9) }] } },
+    false,
+  ],
   ['the exam itself, without a day yet', { status: 'unknown' }, false],
 ])('the plan’s exam of today stands in the list beside another one: %s', (_, listed, isShown) => {
   const schedule = plan(entry('FISI_NET2', '2026-03-02', '2026-03-04', { examDate: '2026-03-04' }));

@@ -18,12 +18,15 @@ export const fingerprint = (value: unknown): string =>
 const rowKey = ({ code, from }: ScheduleEntry): string => `${code}\0${from}`;
 const differ = (one: unknown, other: unknown): boolean => fingerprint(one) !== fingerprint(other);
 
-const clash = (one: ScheduleEntry, other: ScheduleEntry): boolean =>
-  one.code === other.code && one.from <= other.to && other.from <= one.to;
+type Days = Pick<ScheduleEntry, 'from' | 'to'>;
+const overlap = (one: Days, other: Days): boolean => one.from <= other.to && other.from <= one.to;
+const sameTime = (one: ScheduleEntry, other: ScheduleEntry): boolean =>
+  one.code === other.code && one.from === other.from && one.to === other.to;
 
 /**
- * The plan that a new document gives, with what was corrected in the stored one since its own document was read. Of a
- * plan whose document is not known, everything counts as corrected.
+ * The plan that a new document gives. Its days count: of the stored plan, the exam dates stay where the same module is at
+ * the same time, and rows that the new one knows nothing of and leaves their days. What the stored plan's own document
+ * said itself goes with it; of a plan whose document is not known, everything counts as corrected.
  */
 export function preserveCorrections(
   extracted: ClassSchedule,
@@ -34,27 +37,48 @@ export function preserveCorrections(
   // Several rows may have the same code and first day, such as the parts of an exam.
   const before = new Set(earlierExtracted?.entries.map(fingerprint));
   const corrected = existing.entries.filter((entry) => !before.has(fingerprint(entry)));
-  const kept = new Set(existing.entries.map(rowKey));
-  const deleted = new Set(earlierExtracted?.entries.map(rowKey).filter((key) => !kept.has(key)));
-  const added = extracted.entries.filter(
-    (entry) => !deleted.has(rowKey(entry)) && !corrected.some((one) => clash(one, entry)),
-  );
-  const keeps = (field: 'title' | 'issued' | 'classHours'): boolean =>
-    existing[field] !== undefined && (!earlierExtracted || differ(existing[field], earlierExtracted[field]));
-  const { title, issued, classHours } = {
-    title: keeps('title') ? existing.title : extracted.title,
-    issued: keeps('issued') ? existing.issued : extracted.issued,
-    classHours: keeps('classHours') ? existing.classHours : extracted.classHours,
+  // A row that another one of its module has replaced was not deleted.
+  const isGone = (entry: ScheduleEntry): boolean =>
+    !existing.entries.some((one) => one.code === entry.code && overlap(one, entry));
+  const deleted = new Set(earlierExtracted?.entries.filter(isGone).map(rowKey));
+  const withExam = (entry: ScheduleEntry): ScheduleEntry => {
+    const examDate = corrected.find((one) => sameTime(one, entry))?.examDate;
+    const earlier = earlierExtracted?.entries.find((one) => sameTime(one, entry));
+    // A date that only now changes in the document is the newer one.
+    const isNewer = earlier !== undefined && earlier.examDate !== entry.examDate;
+    return examDate === undefined || examDate === entry.examDate || isNewer ? entry : { ...entry, examDate };
   };
+  const listed = extracted.entries.filter((entry) => !deleted.has(rowKey(entry))).map(withExam);
+  const left = corrected.filter((entry) =>
+    extracted.entries.every((one) => one.code !== entry.code && !overlap(one, entry)),
+  );
+  const keeps = (field: 'title' | 'classHours'): boolean =>
+    existing[field] !== undefined && (!earlierExtracted || differ(existing[field], earlierExtracted[field]));
+  const { issued } = extracted;
+  const title = keeps('title') ? existing.title : extracted.title;
+  const classHours = keeps('classHours') ? existing.classHours : extracted.classHours;
   return {
     schedule: {
       ...(title === undefined ? {} : { title }),
       ...(issued === undefined ? {} : { issued }),
       ...(classHours === undefined ? {} : { classHours }),
-      entries: [...added, ...corrected].sort(
+      entries: [...listed, ...left].sort(
         (one, other) => one.from.localeCompare(other.from) || one.code.localeCompare(other.code),
       ),
     },
-    preserved: corrected.length > 0 || deleted.size > 0 || keeps('title') || keeps('issued') || keeps('classHours'),
+    preserved:
+      left.length > 0 ||
+      deleted.size > 0 ||
+      listed.some((entry) => !extracted.entries.includes(entry)) ||
+      keeps('title') ||
+      keeps('classHours'),
   };
+}
+
+/** Whether two plans say the same, in whatever order. */
+export function samePlan(one: ClassSchedule, other: ClassSchedule): boolean {
+  const [first, second] = [one, other].map((plan) =>
+    fingerprint({ ...plan, entries: plan.entries.map(fingerprint).sort() }),
+  );
+  return first === second;
 }

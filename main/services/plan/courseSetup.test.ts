@@ -145,19 +145,74 @@ test('two rows of one code on the same day are no corrections of each other', as
   expect(await prepare('two')).toMatchObject({ warnings: [], proposed: moved });
 });
 
-test('a plan from before the setup keeps its rows where the new one has the same', async () => {
-  const schedule = { title: 'Mein Plan', entries: [row('A', '2025-03-04', '2025-03-14', { title: 'Berichtigt' })] };
+test('of a plan from before the setup stay exam dates, hours and what the new one leaves room for', async () => {
+  const schedule: ClassSchedule = {
+    title: 'Mein Plan',
+    issued: '2024-01-01',
+    classHours: { start: '07:30', end: '13:00' },
+    entries: [
+      row('ICH', '2025-02-03', '2025-02-07'),
+      row('OLD', '2025-02-24', '2025-03-03'),
+      row('A', '2025-03-03', '2025-03-14', { examDate: '2025-03-13' }),
+      row('B', '2025-03-10', '2025-03-21', { examDate: '2025-03-21' }),
+    ],
+  };
   earlier = { schedule, fileName: 'alt.pdf', importedAt: '2024-01-01' };
   const preview = await prepare();
   expect(preview).toMatchObject({ existing: earlier, warnings: [{ kind: 'preserved' }], duplicate: false });
-  expect(preview.proposed).toMatchObject({ title: 'Mein Plan', issued: '2025-02-01' });
-  expect(preview.proposed.entries.map(({ title }) => title)).toEqual(['Berichtigt', 'Titel B']);
+  expect(preview.proposed).toEqual({
+    title: 'Mein Plan',
+    issued: '2025-02-01',
+    classHours: { start: '07:30', end: '13:00' },
+    entries: [schedule.entries[0], { ...spring.entries[1], examDate: '2025-03-13' }, spring.entries[0]],
+  });
   await expect(confirm(preview.token, { replace: true, warningsRead: false })).rejects.toEqual(
     refused('Review the parsing warnings first.'),
   );
   await confirm(preview.token);
   // The account has a plan of its own now.
   expect((await prepare('two', 2)).existing).toBeNull();
+});
+
+/** The class's plan, once its days have moved by so many weeks. */
+const edition = (weeks: number): ClassSchedule => {
+  const day = (number: number) => new Date(Date.UTC(2025, 0, 6 + 7 * weeks + number)).toISOString().slice(0, 10);
+  const module = (code: string, week: number) =>
+    row(code, day(7 * week), day(7 * week + 11), { examDate: day(7 * week + 11) });
+  return { entries: [module('A', 0), module('B', 2), row('F', day(28), day(28), { kind: 'holiday' }), module('C', 5)] };
+};
+
+test('from edition to edition the rows are those of the latest, also after a plan from before the setup', async () => {
+  earlier = { schedule: edition(0), fileName: 'alt.pdf', importedAt: '2024-01-01' };
+  for (const weeks of [1, 3, 2]) {
+    says(edition(weeks));
+    await confirm((await prepare(`edition ${weeks}`)).token);
+    expect((await setup.active(owner.account))?.schedule.entries).toEqual(edition(weeks).entries);
+  }
+});
+
+test('rows that an earlier version has kept go with the next import, be it the same file', async () => {
+  await confirm((await prepare()).token);
+  const stored = JSON.parse(file.text ?? '') as CourseSetupData;
+  const plan = stored.accounts[owner.account]?.plans['1']?.plan;
+  // The row of the new document was left out for the one that was there before.
+  const kept = [row('A', '2025-02-24', '2025-03-07'), row('OLD', '2025-03-17', '2025-03-21'), spring.entries[0]];
+  Object.assign(plan?.schedule ?? {}, { entries: kept });
+  file.text = JSON.stringify(stored);
+  const again = await prepare();
+  expect(again).toMatchObject({ duplicate: false, warnings: [] });
+  expect(again.proposed.entries).toEqual(spring.entries.toReversed());
+});
+
+test('the same file is read anew once the reader does it better', async () => {
+  says({ ...spring, entries: spring.entries.slice(0, 1) });
+  await confirm((await prepare()).token);
+  says(spring);
+  const again = await prepare();
+  expect(again).toMatchObject({ duplicate: false, warnings: [] });
+  await confirm(again.token);
+  expect((await setup.active(owner.account))?.schedule.entries).toHaveLength(2);
+  expect(await prepare()).toMatchObject({ duplicate: true });
 });
 
 test('thirty courses have a plan, and each of them can get a new one', async () => {
@@ -202,9 +257,8 @@ test('two documents are read at once, whatever a failing one says', async () => 
 });
 
 test('a plan that could not be read back is not offered', async () => {
-  const days = (at: number) => `2025-01-${String((at % 28) + 1).padStart(2, '0')}`;
-  const many = (code: string) => Array.from({ length: 600 }, (_, at) => row(`${code}${at}`, days(at), days(at)));
-  earlier = { schedule: { entries: many('A') }, fileName: 'alt.pdf', importedAt: '2024-01-01' };
-  says({ entries: many('B') });
+  const many = (code: string, day: string) => Array.from({ length: 600 }, (_, at) => row(`${code}${at}`, day, day));
+  earlier = { schedule: { entries: many('A', '2025-01-06') }, fileName: 'alt.pdf', importedAt: '2024-01-01' };
+  says({ entries: many('B', '2025-01-07') });
   await expect(prepare()).rejects.toEqual(refused('The selected PDF could not be parsed safely.'));
 });

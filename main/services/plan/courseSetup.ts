@@ -11,7 +11,7 @@ import type {
 } from '../../../bridge/plan';
 import { AppError } from '../../errors';
 import type { SecureJsonFile } from '../../storage/secureJsonFile';
-import { fingerprint, preserveCorrections, sha256 } from './corrections';
+import { fingerprint, preserveCorrections, samePlan, sha256 } from './corrections';
 import { HeldPreviews } from './heldPreviews';
 import { isAccountId, isPlainTitle, readCourseSchedule, type AccountSetup, type CourseSetupData } from './readPlan';
 import type { ScheduleReview } from './reading/schedule';
@@ -56,12 +56,10 @@ interface Wanted extends PreviewOwner {
   readonly bytes: Uint8Array<ArrayBuffer>;
 }
 
-interface Existing {
-  readonly info: CurriculumPlan | ScheduleInfo | null;
-  /** What the stored plan's own document said. */
-  readonly extracted?: ClassSchedule;
-  readonly digest?: string;
-}
+type Existing =
+  /** With what the plan's own document said. */
+  | { readonly info: CurriculumPlan; readonly extracted: ClassSchedule; readonly digest: string }
+  | { readonly info: ScheduleInfo | null; readonly extracted?: undefined; readonly digest?: undefined };
 
 /** Each account's setup with the plans that it has confirmed, and the previews that wait for that. */
 export class CourseSetup {
@@ -123,6 +121,11 @@ export class CourseSetup {
     // What could not be read back would be lost with the next start.
     const proposed = readCourseSchedule(schedule);
     if (!proposed) throw refused('The selected PDF could not be parsed safely.');
+    // The file may be read better than last time, and a plan may still have rows that would go by now.
+    const duplicate =
+      existing.digest === digest &&
+      samePlan(existing.extracted, extracted) &&
+      samePlan(existing.info.schedule, proposed);
     const { kind, fileName, documentTitle, courseId, ...place } = source;
     const preview: CurriculumPreview = {
       token: randomUUID(),
@@ -133,7 +136,7 @@ export class CourseSetup {
       proposed,
       existing: existing.info,
       warnings: preserved ? [...warnings, { kind: 'preserved' }] : warnings,
-      duplicate: existing.digest === digest,
+      duplicate,
     };
     this.#previews.add({ account, scope, preview, bytes, baseline: fingerprint(existing.info) });
     return preview;

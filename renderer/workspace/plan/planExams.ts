@@ -19,25 +19,30 @@ export function examDay({ examDate, info }: ExamRecord): string | undefined {
 
 const finished: readonly ExamStatus[] = ['closed', 'passed', 'failed'];
 
-const wasOn = (exam: ExamRecord, day: string): boolean => {
+/** Whether it was over by then, as far as one knows. */
+function wasBefore(exam: ExamRecord, day: string): boolean {
   const written = exam.result?.attempts.flatMap(({ date }) => timeOf(date) ?? []) ?? [];
-  return examDay(exam) === day || written.some((time) => berlinClock(time).date === day);
-};
+  const days = [examDay(exam) ?? [], written.map((time) => berlinClock(time).date)].flat();
+  return finished.includes(exam.status) && days.length > 0 && days.every((one) => one < day);
+}
 
 /**
- * The listed exam of a module. One that is over and was on another day is another one: a trial run, or last year's. Where
- * several are left, such as a second try, the day decides.
+ * The listed exam of a module. One that was over before the module began is another one: a trial run, or last year's.
+ * Where several are left, such as a second try, the day decides.
  */
-export function examOfPlan(exams: readonly ExamRecord[], code: string, day: string): ExamRecord | undefined {
+export function examOfPlan(exams: readonly ExamRecord[], { code, date, module }: PlannedExam): ExamRecord | undefined {
   const ofModule = exams.filter(
-    (exam) => exam.moduleCode?.trim().toUpperCase() === code && (!finished.includes(exam.status) || wasOn(exam, day)),
+    (exam) => exam.moduleCode?.trim().toUpperCase() === code && !wasBefore(exam, module.from),
   );
-  const found = ofModule.length > 1 ? ofModule.filter((exam) => examDay(exam) === day) : ofModule;
+  const found = ofModule.length > 1 ? ofModule.filter((exam) => examDay(exam) === date) : ofModule;
   return found.length === 1 ? found[0] : undefined;
 }
 
-export interface PlanExam extends ModuleExam {
+interface PlannedExam extends ModuleExam {
   readonly code: string;
+}
+
+export interface PlanExam extends PlannedExam {
   /** The same exam on the platform, which knows it better. */
   readonly listed: ExamRecord | undefined;
 }
@@ -49,6 +54,6 @@ export function planExams(schedule: ClassSchedule, exams: readonly ExamRecord[])
   for (const { code } of planned) times.set(code, (times.get(code) ?? 0) + 1);
   return planned.map((exam) => ({
     ...exam,
-    listed: times.get(exam.code) === 1 ? examOfPlan(exams, exam.code, exam.date) : undefined,
+    listed: times.get(exam.code) === 1 ? examOfPlan(exams, exam) : undefined,
   }));
 }

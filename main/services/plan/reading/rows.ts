@@ -23,6 +23,9 @@ export function germanDate(text: string): string | undefined {
   return year === undefined ? undefined : isoDate(Number(year), Number(month), Number(day));
 }
 
+/** What the exam's cell says where there is none. */
+export const saysNoExam = (text: string): boolean => /^(?:-{2,}|[–—])?$/.test(text.trim());
+
 export const oneLine = (text: string): string => text.replace(/\s+/g, ' ').trim();
 
 /** The lines of a cell as one; a word that was divided at its hyphen is whole again. */
@@ -33,10 +36,23 @@ export const joinLines = (text: string): string =>
     .filter((line) => line !== '')
     .reduce((joined, line) => joined + (joined === '' || /\p{L}-$/u.test(joined) ? '' : ' ') + line, '');
 
+const dayOff = [
+  String.raw`^(?:gesetzlicher |beweglicher )?\p{L}*`,
+  String.raw`(?:ferien(?:tage?)?|urlaub(?:stage?)?|feiertage?|unterrichtsfrei(?:er Tag|e Tage|e Zeit)?)(?!\p{L})`,
+].join('');
+const beginsWithDayOff = new RegExp(dayOff, 'iu');
+/** "Urlaub und Arbeitszeit" is taught, "Osterferien 2027" is not. */
+const isDayOff = new RegExp(String.raw`${dayOff}(?=\s*(?:$|[\d(/]))`, 'iu');
+
+/** Whether a row without one of the usual codes says that there is no class. */
+const saysDayOff = (code: string, title: string): boolean =>
+  beginsWithDayOff.test(code) || (/[\p{L}\d]/u.test(code) ? isDayOff : beginsWithDayOff).test(title);
+
 export function entryKind(code: string, title: string): ScheduleEntry['kind'] {
   const short = code.replace(/\s/g, '').toUpperCase();
-  if (/^F\d*$/.test(short)) return 'holiday';
+  if (/^(?:F\d*|FT)$/.test(short)) return 'holiday';
   if (/^(?:U|F\/U|U\/F)\d*$/.test(short)) return 'vacation';
+  if (saysDayOff(code, title)) return /ferien|urlaub|unterrichtsfrei/i.test(code + title) ? 'vacation' : 'holiday';
   if (short.startsWith('PRAK') || /^Praktikum(?![\p{L}\p{N}_])/iu.test(title.trim())) return 'internship';
   return /^IHK\d*$/.test(short) ? 'exam' : 'module';
 }
@@ -52,20 +68,20 @@ function daysOf(text: string): number | undefined {
 export function entryOf(row: WrittenRow): ScheduleEntry | undefined {
   const from = germanDate(row.from);
   const to = germanDate(row.to);
-  const code = oneLine(row.code);
+  const title = joinLines(row.title).slice(0, limits.text);
+  const code = oneLine(row.code) || (saysDayOff('', title) ? title.slice(0, limits.code) : '');
   if (from === undefined || to === undefined || to < from || daysApart(from, to) > limits.spanDays) return undefined;
   // With a day for its code, the row's first days are those of another column.
   if (code === '' || code.length > limits.code || germanDate(code) !== undefined) return undefined;
-  const title = joinLines(row.title).slice(0, limits.text) || code;
   const days = daysOf(row.days);
   const examDate = germanDate(row.exam);
   return {
     from,
     to,
     code,
-    title,
+    title: title || code,
     ...(days === undefined ? {} : { days }),
     ...(examDate === undefined ? {} : { examDate }),
-    kind: entryKind(code, title),
+    kind: entryKind(code, title || code),
   };
 }

@@ -51,6 +51,16 @@ test.each([
   ['IHK2', '', 'exam'],
   ['IHK AP1', '', 'module'],
   ['FB1', '', 'module'],
+  ['Ferien', 'Weihnachten', 'vacation'],
+  ['URLAUB', '', 'vacation'],
+  ['FT', 'Karfreitag', 'holiday'],
+  ['Feiertag', 'Ostermontag', 'holiday'],
+  ['unterrichtsfrei', '', 'vacation'],
+  ['WF', 'Weihnachtsferien 2025/26', 'vacation'],
+  ['--', 'Osterferien Berlin', 'vacation'],
+  ['X', 'Gesetzlicher Feiertag (1. Mai)', 'holiday'],
+  ['WISO4', 'Urlaub und Arbeitszeit', 'module'],
+  ['PRJ', 'Ferienwohnungen verwalten', 'module'],
 ])('the code "%s" with the title "%s" is a %s', (code, title, kind) => {
   expect(entryKind(code, title)).toBe(kind);
 });
@@ -111,6 +121,8 @@ test('what is unclear in a table is told with its row, over all pages', () => {
 test('a plan without exams and date says so', () => {
   const rows = [header.slice(0, 4), ['03.03.2025', '10.03.2025', 'A', 'Erstes']];
   expect(review(rows, '').warnings).toEqual([{ kind: 'missing-issued' }, { kind: 'no-exams' }]);
+  const withIhk = [...rows, ['11.03.2025', '11.03.2025', 'IHK1', 'Abschlussprüfung']];
+  expect(review(withIhk).warnings).toEqual([{ kind: 'no-exams' }]);
 });
 
 test('without tables the lines are read, and a short row swallows none', () => {
@@ -127,6 +139,89 @@ test('without tables the lines are read, and a short row swallows none', () => {
     { code: 'F / U2', title: 'Ferien', days: 5, kind: 'vacation' },
   ]);
   expect(warnings).toEqual([{ kind: 'invalid-row', source: ['03.03.2025 03.03.2025 F Rosenmontag'] }]);
+});
+
+const module = ['03.03.2025', '14.03.2025', 'A', 'Erstes', '10', '--'];
+const next = ['17.03.2025', '28.03.2025', 'B', 'Zweites', '10', '28.03.2025'];
+const withExam = (day: string) => ['', '', '', '', '', day];
+
+interface Rows {
+  readonly rows: readonly (readonly string[])[];
+  readonly exams: Readonly<Record<string, string | null>>;
+  /** What the trainee is told, each with a cell that it is about. */
+  readonly told?: readonly (readonly [kind: string, cell: string])[];
+}
+
+test.each<readonly [string, Rows]>([
+  [
+    'in a row of its own',
+    { rows: [module, withExam('13.03.2025'), next], exams: { A: '2025-03-13', B: '2025-03-28' } },
+  ],
+  [
+    'below the days off in its module',
+    {
+      rows: [module, ['07.03.2025', '07.03.2025', 'F', 'Feiertag', '1', '--'], withExam('14.03.2025')],
+      exams: { A: '2025-03-14', F: null },
+      told: [['overlap', 'F']],
+    },
+  ],
+  [
+    'the second of one module',
+    { rows: [next, withExam('31.03.2025')], exams: { B: '2025-03-28' }, told: [['invalid-row', '31.03.2025']] },
+  ],
+  [
+    'below a row that cannot be read',
+    {
+      rows: [next, module.with(1, '31.02.2025'), withExam('14.03.2025')],
+      exams: { B: '2025-03-28' },
+      told: [
+        ['invalid-row', '31.02.2025'],
+        ['invalid-row', '14.03.2025'],
+      ],
+    },
+  ],
+  [
+    'long after its module',
+    { rows: [module, withExam('30.04.2025')], exams: { A: '2025-04-30' }, told: [['ambiguous-date', '30.04.2025']] },
+  ],
+  [
+    'of a module without days',
+    { rows: [next, ['', '', 'C', 'Klausur', '', '']], exams: { B: '2025-03-28' }, told: [['invalid-row', 'C']] },
+  ],
+  ['in a row divided for two teachers', { rows: [next, next.with(5, '')], exams: { B: '2025-03-28' } }],
+  [
+    'above days off without a code, and a sum',
+    {
+      rows: [next, ['31.03.2025', '04.04.2025', '', 'Osterferien', '5', '--'], ['', '', '', 'Summe', '15', '']],
+      exams: { B: '2025-03-28', Osterferien: null },
+    },
+  ],
+])('no exam is lost or goes to another module: one %s', (_, { rows, exams, told = [] }) => {
+  const { schedule, warnings } = review([header, ...rows]);
+  expect(Object.fromEntries(schedule.entries.map(({ code, examDate }) => [code, examDate ?? null]))).toEqual(exams);
+  expect(warnings.map(({ kind }) => kind)).toEqual(told.map(([kind]) => kind));
+  told.forEach(([, cell], at) => expect(warnings[at]?.source).toContain(cell));
+});
+
+test.each(['Prüfung', 'Prüfungs-\ntermin', 'Modulprüfung am', 'Modulprüfungen', 'Klausur'])(
+  'the exams stand below "%s"',
+  (heading) => {
+    const { schedule, warnings } = review([header.with(5, heading), next]);
+    expect([schedule.entries[0]?.examDate, warnings]).toEqual(['2025-03-28', []]);
+  },
+);
+
+test('a table of something else is not taken for the plan, and the plan goes on below it', () => {
+  const others = [
+    ['Beginn', 'Ende', 'Trainer', 'Raum'],
+    ['17.03.2025', '21.03.2025', 'Wolf', 'B 204'],
+  ];
+  const { schedule, warnings } = scheduleReviewFromPages({
+    tables: [[[header, module], others], [[next]]],
+    text: `Stand: 1.2.2025\n${[module, others[1], next].map((row) => row?.join(' ')).join('\n')}`,
+  });
+  expect(schedule.entries.map(({ code }) => code)).toEqual(['A', 'B']);
+  expect(warnings).toEqual([{ kind: 'invalid-row', source: others[1] }]);
 });
 
 const spring = ['03.03.2025', '07.03.2025', 'A', 'Erstes', '5', '07.03.2025'];

@@ -1,6 +1,7 @@
 import type { ClassSchedule, ScheduleEntry, ScheduleWarning } from '../../../../bridge/plan';
-import { entryOf, germanDate, limits, oneLine } from './rows';
+import { entryOf, germanDate, limits, oneLine, saysNoExam } from './rows';
 import { SchedulePdfError } from './problem';
+import { planRows } from './planRows';
 import { tableRows, type Table, type TableRow } from './tableRows';
 import { dayPair, textRows, unreadLines, withPlainBreaks } from './textRows';
 
@@ -16,7 +17,7 @@ export interface ScheduleReview {
 }
 
 export const entriesFromTables = (tables: readonly Table[]): readonly ScheduleEntry[] =>
-  tableRows(tables).rows.flatMap(({ written }) => entryOf(written) ?? []);
+  planRows(tableRows(tables).rows).flatMap(({ written }) => entryOf(written) ?? []);
 
 export const entriesFromText = (text: string): readonly ScheduleEntry[] =>
   textRows(withPlainBreaks(text)).flatMap(({ written }) => entryOf(written) ?? []);
@@ -67,15 +68,14 @@ export function scheduleFromPages({ tables, text }: DocumentPages): ClassSchedul
   };
 }
 
-/** What the exam's cell may say where there is no exam. */
-const noExam = /^(?:-{2,}|[–—])?$/;
+const sourceOf = (cells: readonly string[]): readonly string[] => cells.map((cell) => cell.slice(0, limits.source));
 
 function rowWarning({ cells, written }: TableRow, row: number): readonly ScheduleWarning[] {
-  const source = cells.map((cell) => cell.slice(0, limits.source));
+  const source = sourceOf(cells);
   const entry = entryOf(written);
   if (!entry) return [{ kind: 'invalid-row', row, source }];
   const { examDate, from, to } = entry;
-  const unclear = examDate === undefined ? !noExam.test(written.exam.trim()) : examDate < from || examDate > to;
+  const unclear = examDate === undefined ? !saysNoExam(written.exam) : examDate < from || examDate > to;
   return [
     ...(written.title.trim() === '' ? [{ kind: 'missing-title' as const, row, source }] : []),
     ...(unclear ? [{ kind: 'ambiguous-date' as const, row, source }] : []),
@@ -83,20 +83,25 @@ function rowWarning({ cells, written }: TableRow, row: number): readonly Schedul
 }
 
 /** The days that stand side by side in a table's row, which is either read or warned of. */
-function dayPairsOf({ cells, width }: TableRow): readonly string[] {
+function dayPairsOf({ cells, width }: Pick<TableRow, 'cells' | 'width'>): readonly string[] {
   const filled = cells.slice(0, width).filter((cell) => cell.trim() !== '');
   return filled.slice(1).map((cell, before) => dayPair(filled[before] ?? '', cell));
 }
 
 function rowWarnings({ tables, text }: DocumentPages): readonly ScheduleWarning[] {
-  const { headed, rows } = tableRows(tables.flat());
-  const dated = rows.filter(({ written }) => /\d/.test(written.from + written.to));
+  const { headed, others, rows: all } = tableRows(tables.flat());
+  const rows = planRows(all);
   const lines = withPlainBreaks(text);
   const inText = rows.some(({ written }) => entryOf(written)) ? [] : textRows(lines);
   const read = inText.filter(({ written }) => entryOf(written));
-  const known = [...dated.flatMap(dayPairsOf), ...read.map(({ written: { from, to } }) => dayPair(from, to))];
+  const elsewhere = others.map((cells) => ({ cells, width: cells.length }));
+  const known = [
+    ...[...all, ...elsewhere].flatMap(dayPairsOf),
+    ...read.map(({ written: { from, to } }) => dayPair(from, to)),
+  ];
   return [
-    ...dated.flatMap((row, at) => rowWarning(row, at + 1)),
+    ...rows.flatMap((row, at) => rowWarning(row, at + 1)),
+    ...others.map((cells) => ({ kind: 'invalid-row' as const, source: sourceOf(cells) })),
     ...unreadLines(lines, known, headed ? undefined : inText).map((line) => ({
       kind: 'invalid-row' as const,
       source: [line.slice(0, limits.source)],
@@ -118,7 +123,7 @@ function overlaps(entries: readonly ScheduleEntry[]): readonly ScheduleWarning[]
 export function scheduleReviewFromPages(pages: DocumentPages): ScheduleReview {
   const schedule = scheduleFromPages(pages);
   const { entries, issued } = schedule;
-  const examined = entries.some(({ examDate, kind }) => examDate !== undefined || kind === 'exam');
+  const examined = entries.some(({ examDate, kind }) => examDate !== undefined && kind === 'module');
   return {
     schedule,
     warnings: [

@@ -1,6 +1,6 @@
 import { dayLike, type WrittenRow } from './rows';
 
-/** The texts of a table's cells, row by row; a cell that wraps has line breaks. */
+/** The texts of a table's cells, row by row; a cell that wraps has line breaks, one over several rows is in each. */
 export type Table = readonly (readonly string[])[];
 
 const roles: ReadonlyMap<string, keyof WrittenRow> = new Map([
@@ -9,7 +9,9 @@ const roles: ReadonlyMap<string, keyof WrittenRow> = new Map([
   ['kurzel', 'code'],
   ['titel', 'title'],
   ['tage', 'days'],
-  ['modulprufung', 'exam'],
+  ...['modulprufung', 'modulprufungen', 'modulprufungam', 'prufung', 'prufungstermin', 'klausur'].map(
+    (heading) => [heading, 'exam'] as const,
+  ),
 ]);
 
 /** Where a table has what. A second "Von" begins another plan, in the same rows. */
@@ -43,10 +45,11 @@ export function columnsOf(header: Table): Columns | undefined {
 }
 
 const someDay = new RegExp(dayLike);
+export const hasDay = (row: readonly string[]): boolean => row.some((cell) => someDay.test(cell));
 
 /** A row of the plan may well be called "Titel", but it has days. */
 const isPartOfHeader = (row: readonly string[]): boolean =>
-  columnsOf([row]) !== undefined || (headingsIn(row).size > 0 && !row.some((cell) => someDay.test(cell)));
+  columnsOf([row]) !== undefined || (headingsIn(row).size > 0 && !hasDay(row));
 
 export interface TableRow {
   readonly cells: readonly string[];
@@ -55,20 +58,53 @@ export interface TableRow {
   readonly written: WrittenRow;
 }
 
+const isWord = (cell: string): boolean => /\p{L}/u.test(cell);
+
+interface TableRows {
+  readonly headed: boolean;
+  readonly rows: readonly TableRow[];
+  /** Rows with days below the headings of something else. */
+  readonly others: Table;
+}
+
 /** The rows below a header, through all tables: one that goes on over the page need not repeat its header. */
-export function tableRows(tables: readonly Table[]): { readonly headed: boolean; readonly rows: readonly TableRow[] } {
+export function tableRows(tables: readonly Table[]): TableRows {
   let columns: Columns | undefined;
   const rows: TableRow[] = [];
+  const others: (readonly string[])[] = [];
   for (const table of tables) {
     let header: Table = [];
+    let hasBegun = false;
+    let isOther = false;
+    const addRow = (cells: readonly string[]): void => {
+      hasBegun ||= hasDay(cells);
+      // Words above the first days are headings. They are not the plan's, so its columns say nothing of what is below.
+      isOther ||= !hasBegun && isWord(cells[0] ?? '') && cells.filter(isWord).length > 1;
+      if (!columns) return;
+      if (!isOther) rows.push(tableRow(cells, columns));
+      else if (hasDay(cells)) others.push(cells);
+    };
+    const endHeader = (): void => {
+      // A row of the plan may have a heading's word for its title.
+      if (!columnsOf(header)) header.forEach(addRow);
+      header = [];
+    };
     for (const cells of table) {
-      header = isPartOfHeader(cells) ? [...header, cells] : [];
+      if (!isPartOfHeader(cells)) {
+        endHeader();
+        addRow(cells);
+        continue;
+      }
+      header = [...header, cells];
       const found = columnsOf(header);
-      if (found) columns = found;
-      else if (columns) rows.push(tableRow(cells, columns));
+      if (!found) continue;
+      columns = found;
+      hasBegun = true;
+      isOther = false;
     }
+    endHeader();
   }
-  return { headed: columns !== undefined, rows };
+  return { headed: columns !== undefined, rows, others };
 }
 
 function tableRow(cells: readonly string[], columns: Columns): TableRow {

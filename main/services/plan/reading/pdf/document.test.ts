@@ -35,6 +35,18 @@ test.each<readonly [BorderStyle, boolean, boolean]>([
   expect(text).toContain(`\n03.03.2025 21.03.2025 LF${first.length - 1} Modul`);
 });
 
+test.each<BorderStyle>(['lines', 'cells', 'bars'])('a cell over several rows counts for each: %s', async (borders) => {
+  const days = ['03.03.2025', '21.03.2025'];
+  const merged = [
+    [...days, 'LF1', 'Daten', '15', '20.03.2025'],
+    [null, null, 'LF2', 'Netze', null, '21.03.2025'],
+    ['24.03.2025', '28.03.2025', 'LF3', 'Recht', '5', '--'],
+  ];
+  const pdf = tablePdf({ above: [], widths, header, rows: merged, borders });
+  const [, ...read] = (await readDocument(pdf)).tables.flat()[0] ?? [];
+  expect(read).toEqual([merged[0], [...days, 'LF2', 'Netze', '15', '21.03.2025'], merged[2]]);
+});
+
 test('tables side by side or within a frame of their own stay apart, and a wide cell has its text once', async () => {
   const cell = (x: number, y: number, width: number, text: string) =>
     `${x} ${y} ${width} 20 re S BT /F1 9 Tf ${x + 4} ${y + 6} Td (${text}) Tj ET`;

@@ -121,7 +121,7 @@ function parted(piece: Piece, borders: readonly number[]): readonly Piece[] {
   return [{ ...piece, text: piece.text.slice(0, blank), right: border }, ...parted(rest, borders)];
 }
 
-/** The texts of a grid's cells; a cell over several columns or rows has its text in the first, the others are empty. */
+/** The texts of a grid's cells. A cell over several rows has its text in each, one over several columns in the first. */
 function tableOf({ upright, level }: Borders, pieces: readonly Piece[]): Table {
   // A row that goes on over the page is open at its end: it reaches as far as the lines beside it.
   const ends = [Math.min(...upright.map(({ start }) => start)), Math.max(...upright.map(({ end }) => end))];
@@ -154,6 +154,13 @@ function tableOf({ upright, level }: Borders, pieces: readonly Piece[]): Table {
     if (apart) for (const [column, own] of byColumn) row[column] = linesOf(own);
     else row[cell % columns.fields] = linesOf(parts);
   }
+  texts.forEach((row, at) => {
+    const above = texts[at - 1] ?? [];
+    above.forEach((text, column) => {
+      const field = at * columns.fields + column;
+      if (starts[field] === starts[field - columns.fields]) row[column] = text;
+    });
+  });
   return texts;
 }
 
