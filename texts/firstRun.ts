@@ -172,8 +172,8 @@ export const firstRun = {
     'This document is already assigned to this course. No duplicate import will be created.',
   ],
   protection: [
-    'Vorhandene manuelle Korrekturen und alle Berichtsheft-Einträge bleiben erhalten. Bei älteren Plänen ohne Vergleichsquelle behandeln wir bestehende Angaben vorsichtig als Korrekturen.',
-    'Existing manual corrections and all training reports are preserved. For older schedules without a source comparison, existing entries are treated conservatively as corrections.',
+    'Alle Berichtsheft-Einträge bleiben erhalten. An jedem Tag gilt, was der neue Plan sagt. Aus einem älteren Plan bleiben Unterrichtszeiten, Prüfungstermine von Modulen, die zur selben Zeit stattfinden, und Einträge an freien Tagen.',
+    'All training reports are preserved. On each day, what the new schedule says counts. Of an older schedule, class hours, examination dates of modules at the same time, and entries on free days stay.',
   ],
   replace: [
     'Ich bestätige die Aktualisierung der bestehenden Zuordnung gemäß Vorher/Nachher-Vorschau.',
@@ -263,6 +263,7 @@ export const firstRun = {
   ],
   brandVariant: ['Einrichtung', 'Setup'],
   changedEntry: ['Abweichend – bitte vergleichen', 'Changed — please compare'],
+  droppedEntry: ['Entfällt mit der Übernahme', 'Dropped by the import'],
   uncertainEntry: ['Unsicher – Original prüfen', 'Uncertain — check the original'],
   unknownDocument: [
     'Dateityp nicht angegeben; wird nach deiner Auswahl geprüft.',

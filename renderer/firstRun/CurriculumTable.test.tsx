@@ -37,6 +37,25 @@ test('a row says what is unclear in it, else what has changed', () => {
   ]);
 });
 
+test('a plan that is replaced says what the new one has no more', () => {
+  const later = { from: '2026-03-09', to: '2026-03-20' };
+  const after = planOf(row('A', later), row('C'), row('F', { from: '2026-05-01', to: '2026-05-01' }));
+  renderInWindow(
+    <CurriculumTable
+      schedule={planOf(row('A'), row('B'), row('C'), row('F'))}
+      label="Alt"
+      comparison={after}
+      isReplaced
+    />,
+  );
+  expect(screen.getAllByRole('rowheader').map((cell) => cell.textContent)).toEqual([
+    'Modul AAbweichend – bitte vergleichen',
+    'Modul BEntfällt mit der Übernahme',
+    'Modul C',
+    'Modul FEntfällt mit der Übernahme',
+  ]);
+});
+
 test('an exam takes place on its first day, which English writes in its own way', () => {
   renderInWindow(<CurriculumTable schedule={planOf(row('IHK1', { kind: 'exam' }))} label="Plan" />, { language: 'en' });
   expect(cells()).toEqual(['03/02/2026 | 03/13/2026 | IHK1 | Modul IHK1 | — | 03/02/2026']);

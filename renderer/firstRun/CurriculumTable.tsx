@@ -8,6 +8,8 @@ interface CurriculumTableProps {
   readonly label: string;
   /** Rows that differ from this plan are marked. */
   readonly comparison?: ClassSchedule | undefined;
+  /** That plan takes the place of this one: what it has no more is marked as dropped. */
+  readonly isReplaced?: boolean;
   /** The document's words in which something was unclear. */
   readonly uncertain?: ReadonlySet<string>;
 }
@@ -18,13 +20,19 @@ const nothing: ReadonlySet<string> = new Set();
 const wordsOf = ({ from, to, code, title, days, examDate, kind }: ScheduleEntry): string =>
   JSON.stringify([from, to, code, title, days, examDate, kind]);
 
+/** Whether the plan still has the module, holiday or exam at that time, be it a few days earlier or later. */
+const stillHas = ({ entries }: ClassSchedule, { code, from, to }: ScheduleEntry): boolean =>
+  entries.some((entry) => entry.code === code && entry.from <= to && from <= entry.to);
+
 /** A course plan, row by row, with what one should look at. */
-export function CurriculumTable({ schedule, label, comparison, uncertain = nothing }: CurriculumTableProps) {
+export function CurriculumTable(props: CurriculumTableProps) {
+  const { schedule, label, comparison, isReplaced = false, uncertain = nothing } = props;
   const t = useTexts();
   const language = appLanguage(currentLocale());
   const known = comparison && new Set(comparison.entries.map(wordsOf));
   const markOf = (entry: ScheduleEntry) => {
     if (uncertain.has(entry.code)) return 'uncertain';
+    if (comparison && isReplaced && !stillHas(comparison, entry)) return 'dropped';
     if (known && !known.has(wordsOf(entry))) return 'changed';
     return entry.kind === 'exam' ? 'exam' : undefined;
   };
@@ -56,6 +64,7 @@ export function CurriculumTable({ schedule, label, comparison, uncertain = nothi
                   {entry.title}
                   {mark === 'uncertain' && <span>{t('firstRun.uncertainEntry')}</span>}
                   {mark === 'changed' && <span>{t('firstRun.changedEntry')}</span>}
+                  {mark === 'dropped' && <span>{t('firstRun.droppedEntry')}</span>}
                 </th>
                 <td>{entry.days ?? '—'}</td>
                 <td>{dateOf(entry.examDate ?? (entry.kind === 'exam' ? entry.from : undefined))}</td>

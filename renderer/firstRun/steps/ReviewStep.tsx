@@ -53,7 +53,12 @@ export function ReviewStep({ setup, review, busy }: ReviewStepProps) {
       {existing && (
         <>
           <Folded open title={t('firstRun.beforeAfter', { name: existing.fileName })}>
-            <CurriculumTable schedule={existing.schedule} label={t('firstRun.existingTable')} comparison={proposed} />
+            <CurriculumTable
+              schedule={existing.schedule}
+              label={t('firstRun.existingTable')}
+              comparison={proposed}
+              isReplaced
+            />
             <CurriculumTable schedule={proposed} label={t('firstRun.proposedTable')} comparison={existing.schedule} />
           </Folded>
           <p className={styles.hint}>{t('firstRun.protection')}</p>
