@@ -4,12 +4,23 @@ import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { Worker } from 'node:worker_threads';
 import type { ClassSchedule } from '../bridge/plan';
-import { chooseFile, giveCoursePlan, keepEarlierPlan, planOfClass } from '../dev/coursePlan';
+import { chooseFile, giveCoursePlan, keepEarlierPlan, planOfClass, setDay } from '../dev/coursePlan';
 import { pdfOf } from '../dev/files/pdf';
 import { root } from '../dev/runningApp';
 import { planPdf } from '../dev/servers/life/plans';
+import { addDays, todayInBerlin } from '../main/ecampus/berlin';
+import type { ScheduleReply } from '../main/services/plan/reading/reply';
 import { expect, signIn, startApp, test, type RunningApp } from './app';
 import { keepHome } from './home';
+
+/** What the app's own script for it reads from a PDF. */
+async function readPlan(data: Uint8Array, folder = path.join(root, 'out/main')): Promise<ScheduleReply> {
+  const worker = new Worker(path.join(folder, 'planWorker.cjs'));
+  worker.postMessage(data);
+  const [reply] = (await once(worker, 'message')) as unknown as readonly [ScheduleReply];
+  await worker.terminate();
+  return reply;
+}
 
 /** The plan that the window gets; null where there is none. */
 const planOf = ({ page }: RunningApp): Promise<ClassSchedule | null> =>
@@ -63,6 +74,37 @@ test('a trainee keeps the plan over a restart, for this account only, until the 
   await signIn(second);
   expect(await planOf(second)).toBeNull();
   await second.close();
+});
+
+test('whoever had a plan of the class before gets its newer ones as they are, and Today goes by the last', async ({
+  running,
+}) => {
+  const { page, servers } = running;
+  const edition = (weeksAgo: number) => planPdf('FISI 25-A', { today: addDays(todayInBerlin(), -7 * weeksAgo) ?? '' });
+  const earlier = await readPlan(edition(5).data);
+  if (earlier.kind !== 'read') throw new Error(earlier.message);
+  await setDay(running, 'class', 9);
+  await keepEarlierPlan(running, servers.world.people.named('azeidler').id, earlier.review.schedule);
+  await signIn(running);
+  const course = await page.evaluate(async () => {
+    const state = await window.api.createLocalSetupCourse('FISI 25-A');
+    return (state.ok && state.data.course?.id) || '';
+  });
+  for (const weeksAgo of [2, 0]) {
+    const { data, name } = edition(weeksAgo);
+    await chooseFile(running, name, data);
+    await page.evaluate(async (id) => {
+      const preview = await window.api.prepareCurriculum(id, null);
+      const plan = preview.ok && (await window.api.confirmCurriculum(preview.data?.token ?? '', true, true));
+      if (!plan || !plan.ok) throw new Error(JSON.stringify([preview, plan]));
+      window.dispatchEvent(new Event('tovilo:curriculum-changed'));
+    }, course);
+    const read = await readPlan(data);
+    expect((await planOf(running))?.entries).toEqual(read.kind === 'read' && read.review.schedule.entries);
+  }
+  await expect(page.getByRole('region', { name: 'Heute im Unterricht' })).toContainText(
+    'Netzwerke planen und einrichten',
+  );
 });
 
 test.describe('with a plan', () => {
@@ -137,11 +179,7 @@ test('an installed app, which has no packages beside it, reads a plan as well', 
   const folder = await mkdtemp(path.join(tmpdir(), 'tovilo-installed-'));
   try {
     await cp(path.join(root, 'out/main'), folder, { recursive: true });
-    const worker = new Worker(path.join(folder, 'planWorker.cjs'));
-    worker.postMessage(planPdf('FISI 25-A').data);
-    const [reply] = (await once(worker, 'message')) as readonly unknown[];
-    await worker.terminate();
-    expect(reply).toMatchObject({
+    expect(await readPlan(planPdf('FISI 25-A').data, folder)).toMatchObject({
       kind: 'read',
       review: { warnings: [], schedule: { title: 'Fachinformatik Systemintegration 25-A' } },
     });
