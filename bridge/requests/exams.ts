@@ -8,8 +8,8 @@ export interface ExamsRequests {
   /** With `refresh` the platform is asked again, and the answers kept of this attempt are dropped. */
   getExamEvaluation(refId: string, activeId: string, pass: number, refresh: boolean): KnownExamDetails;
   /**
-   * What is known of the attempt once a trainer's corrections are in it, or null where there are none. The platform is
-   * asked behind everything else, and once for each listing of the exams.
+   * What is known of the attempt once a trainer's corrections are in it. The platform is asked behind everything else, and
+   * once for each listing of the exams: after that, the answer is null.
    */
   getExamCorrections(refId: string, activeId: string, pass: number): KnownExamDetails | null;
   getQuestionSolution(refId: string, activeId: string, pass: number, questionId: string): QuestionSolution;

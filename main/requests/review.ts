@@ -44,8 +44,8 @@ export const reviewAnswers = (
   getExamCorrections: handleSession(async (lease, _event, refId, activeId, pass) => {
     const attempt = assertExamAttempt(refId, activeId, pass);
     const client = clientOf(lease);
-    const hasNews = await findCorrections(client, attempt, { keeper: details });
-    return hasNews ? examDetails(client, attempt, { keeper: details }) : null;
+    const hasLooked = await findCorrections(client, attempt, { keeper: details });
+    return hasLooked ? examDetails(client, attempt, { keeper: details }) : null;
   }),
   getQuestionSolution: handleSession(async (lease, _event, refId, activeId, pass, questionId) => {
     const attempt = assertExamAttempt(refId, activeId, pass);

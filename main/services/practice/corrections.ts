@@ -1,4 +1,3 @@
-import { isDeepStrictEqual } from 'node:util';
 import { attemptKey, type ExamAttemptKey } from '../../../bridge/review';
 import type { IliasClient } from '../../ecampus/client';
 import { endsReading } from '../../ecampus/exams/findExamFolders';
@@ -27,7 +26,7 @@ async function readAnew(client: IliasClient, attempt: ExamAttemptKey, { keeper }
 
 /**
  * Looks whether a trainer has corrected an attempt since it was kept: its points need not tell. Asks the platform once for
- * each listing of the exams. Answers whether anything of it is new.
+ * each listing of the exams, and answers whether it did.
  */
 export async function findCorrections(
   client: IliasClient,
@@ -40,8 +39,7 @@ export async function findCorrections(
   const id = attemptKey(attempt);
   // Before the first listing nothing is as new as the next one will be.
   if (!exams.listed || !exams.get(attempt.refId) || lookedUp.get(id) === readings) return false;
-  const before = await getKnownExamDetails(client, attempt, options);
-  if (!before) return false;
+  if (!(await getKnownExamDetails(client, attempt, options))) return false;
   lookedUp.set(id, readings);
   try {
     await readAnew(client, attempt, options);
@@ -50,5 +48,5 @@ export async function findCorrections(
     lookedUp.delete(id);
     if (endsReading(client, failure)) throw failure;
   }
-  return !isDeepStrictEqual(await getKnownExamDetails(client, attempt, options), before);
+  return true;
 }
