@@ -135,6 +135,36 @@ test('a name that was typed before the address book came is no username', async 
   expect([recipients(), sendMail.mock.calls.length]).toEqual([['Sven Meier'], 0]);
 });
 
+test('names that were typed before the address book came are found in it one after the other', async () => {
+  const unread = { ok: false, code: 'offline', error: '' } as const;
+  const onRetryContacts = vi.fn();
+  const { change } = open({ contacts: unread, onRetryContacts });
+  await to();
+  await type('meier');
+  await userEvent.click(button('Erneut versuchen'));
+  expect([onRetryContacts.mock.calls.length, recipients()]).toEqual([1, []]);
+  change({ contacts: null });
+  (await to()).focus();
+  await type('{End}, celik;');
+  const clipboardData = new DataTransfer();
+  clipboardData.setData('text', 'joezdemir\nsophie');
+  const paste = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true });
+  act(() => void document.activeElement?.dispatchEvent(paste));
+  expect([recipients(), await to()]).toEqual([
+    [],
+    expect.objectContaining({ value: 'meier, celik, joezdemir, sophie' }),
+  ]);
+  change({ contacts: ok(book) });
+  await type('{Enter}{Enter}');
+  expect(recipients()).toEqual(['Sven Meier', 'Merve Çelik']);
+  // Nobody is called that, and somebody is called Sophie.
+  await type('{Enter}');
+  expect(recipients()).toEqual(['Sven Meier', 'Merve Çelik', 'joezdemir']);
+  expect(screen.getByRole('alert')).toHaveTextContent('Wähle „sophie“ aus den Vorschlägen');
+  await type('{Enter}');
+  expect(recipients().at(-1)).toBe('Sophie Müller');
+});
+
 test('a pasted list takes the place of what was marked', async () => {
   open({ draft: newDraft({ id: 1, recipient: { name: 'Meier' } }) });
   await waitFor(async () => expect(await to()).toHaveFocus());

@@ -7,7 +7,7 @@ import { useTexts } from '../../kit/texts/texts';
 import { recipientKey, sameRecipient, withRecipients, type Recipient } from '../../workspace/recipients';
 import { RecipientChip } from './RecipientChip';
 import styles from './RecipientField.module.css';
-import { suggestionsFor, takeLogins } from './typedRecipients';
+import { splitRecipients, suggestionsFor, takeLogins } from './typedRecipients';
 
 interface RecipientFieldProps {
   readonly id: string;
@@ -33,7 +33,9 @@ export function RecipientField(props: RecipientFieldProps) {
   const [focused, setFocused] = useState(false);
   const [active, setActive] = useState(0);
   const [problem, setProblem] = useState<string | null>(null);
-  const suggestions = suggestionsFor(book, recipients, text);
+  /** Who was typed one behind the other is found one after the other. */
+  const [first = '', ...others] = splitRecipients(text);
+  const suggestions = suggestionsFor(book, recipients, first);
   /** Until the address book is there, what looks like a login may be somebody's name. */
   const canTell = contacts !== null;
   const open = focused && !readOnly && text.trim() !== '';
@@ -47,13 +49,13 @@ export function RecipientField(props: RecipientFieldProps) {
   };
   const pick = ({ login }: MailContact) => {
     onChange(withRecipients(recipients, [login]));
-    type('');
+    type(others.join(', '));
   };
   const commit = (typed: string) => {
-    const taken = takeLogins(recipients, typed);
+    const taken = takeLogins(book, recipients, typed);
     onChange(taken.recipients);
     type(taken.text);
-    if (taken.wrong !== undefined) setProblem(t('compose.notALogin', { text: taken.wrong }));
+    if (taken.problem) setProblem(t(taken.problem.key, { text: taken.problem.text }));
   };
   const remove = (recipient: Recipient) => {
     onChange(recipients.filter((one) => !sameRecipient(one, recipient)));
@@ -80,6 +82,7 @@ export function RecipientField(props: RecipientFieldProps) {
         return true;
       case ',':
       case ';':
+        if (!canTell) return false;
         if (text.trim() !== '') commit(text);
         return true;
       case 'Backspace': {
@@ -108,18 +111,20 @@ export function RecipientField(props: RecipientFieldProps) {
     if (readOnly || !/[,;\n]/.test(pasted)) return;
     event.preventDefault();
     const { selectionStart, selectionEnd } = event.currentTarget;
-    commit(text.slice(0, selectionStart ?? text.length) + pasted + text.slice(selectionEnd ?? text.length));
+    const whole = text.slice(0, selectionStart ?? text.length) + pasted + text.slice(selectionEnd ?? text.length);
+    if (canTell) commit(whole);
+    else type(splitRecipients(whole).join(', '));
   };
   const leave = () => {
     setFocused(false);
-    if (!readOnly && canTell && isMailLogin(text.trim()) && suggestions.length === 0) commit(text);
+    // Somebody may only be on their way to fetch the address book again.
+    if (!readOnly && contacts?.ok && isMailLogin(text.trim()) && suggestions.length === 0) commit(text);
   };
 
   const hint = (): string => {
     if (!contacts) return t('compose.bookLoading');
     if (!contacts.ok) return t('compose.bookUnavailable');
-    const login = text.trim();
-    return isMailLogin(login) ? t('compose.notInBook', { text: login }) : t('compose.noMatch');
+    return isMailLogin(first) ? t('compose.notInBook', { text: first }) : t('compose.noMatch');
   };
 
   return (

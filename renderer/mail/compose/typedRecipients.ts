@@ -55,27 +55,40 @@ export const splitRecipients = (text: string): readonly string[] =>
     .map((piece) => piece.trim())
     .filter((piece) => piece !== '');
 
-/** Takes the logins out of a text; the rest stays in it. */
-export function takeLogins(
-  recipients: readonly Recipient[],
-  text: string,
-): { readonly recipients: readonly Recipient[]; readonly text: string; readonly wrong: string | undefined } {
-  const pieces = splitRecipients(text);
-  const wrong = pieces.filter((piece) => !isMailLogin(piece));
-  return {
-    recipients: withRecipients(recipients, pieces.filter(isMailLogin)),
-    text: wrong.join(', '),
-    wrong: wrong[0],
-  };
-}
-
 export const contactOf = (book: readonly MailContact[], login: string): MailContact | undefined =>
   book.find((contact) => contact.login.toLowerCase() === login.toLowerCase());
 
 /** Why a text that was never made a recipient cannot be one. */
 export interface TypedProblem {
-  readonly key: 'compose.notALoginPick' | 'compose.pickSuggestion';
+  readonly key: 'compose.notALogin' | 'compose.notALoginPick' | 'compose.pickSuggestion';
   readonly text: string;
+}
+
+/** Whether a text that looks like a login may as well be the name of somebody in the address book. */
+const mayBeName = (book: readonly MailContact[], piece: string): boolean =>
+  !contactOf(book, piece) && suggestionsFor(book, [], piece).length > 0;
+
+/**
+ * Takes the logins out of a text; the rest stays in it. Whoever ends a single word has seen who else it may mean; among
+ * several, nobody has.
+ */
+export function takeLogins(
+  book: readonly MailContact[],
+  recipients: readonly Recipient[],
+  text: string,
+): { readonly recipients: readonly Recipient[]; readonly text: string; readonly problem: TypedProblem | undefined } {
+  const pieces = splitRecipients(text);
+  const isTaken = (piece: string): boolean => isMailLogin(piece) && (pieces.length === 1 || !mayBeName(book, piece));
+  const left = pieces.filter((piece) => !isTaken(piece));
+  const [first] = left;
+  return {
+    recipients: withRecipients(recipients, pieces.filter(isTaken)),
+    text: left.join(', '),
+    problem:
+      first === undefined
+        ? undefined
+        : { key: isMailLogin(first) ? 'compose.pickSuggestion' : 'compose.notALogin', text: first },
+  };
 }
 
 /** What still stands in a field when the mail goes: logins, or something that may mean several people. */
@@ -87,9 +100,7 @@ export function resolvePending(
   const pieces = splitRecipients(text);
   for (const piece of pieces) {
     if (!isMailLogin(piece)) return { key: 'compose.notALoginPick', text: piece };
-    if (!contactOf(book, piece) && suggestionsFor(book, [], piece).length > 0) {
-      return { key: 'compose.pickSuggestion', text: piece };
-    }
+    if (mayBeName(book, piece)) return { key: 'compose.pickSuggestion', text: piece };
   }
   return withRecipients(recipients, pieces);
 }

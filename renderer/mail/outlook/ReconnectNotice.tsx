@@ -4,8 +4,14 @@ import { Spinner } from '../../kit/Spinner';
 import { useTexts } from '../../kit/texts/texts';
 import { useOutlook, useOutlookStore } from '../../workspace/outlookStore';
 
+interface ReconnectNoticeProps {
+  readonly className?: string | undefined;
+  /** Takes the focus from the button that connects: the next one in its place gives the sign-in up. */
+  readonly onPressed?: () => void;
+}
+
 /** Says why the mailbox cannot be reached, and connects it again. Nothing while it is connected. */
-export function ReconnectNotice({ className }: { readonly className?: string | undefined }) {
+export function ReconnectNotice({ className, onPressed }: ReconnectNoticeProps) {
   const t = useTexts();
   const store = useOutlookStore();
   const { state, account, refusedOther } = useOutlook();
@@ -22,7 +28,10 @@ export function ReconnectNotice({ className }: { readonly className?: string | u
             type="button"
             className="btn-sm"
             // The second press of a double click was meant for the button that connects.
-            onClick={({ detail }) => detail < 2 && void store.giveUpOutlook()}
+            onClick={({ detail }) => {
+              if (detail < 2) void store.giveUpOutlook();
+              else onPressed?.();
+            }}
           >
             {t('common.cancel')}
           </ActionButton>
@@ -31,7 +40,10 @@ export function ReconnectNotice({ className }: { readonly className?: string | u
             type="button"
             // Without a network, it is not the sign-in that is missing.
             className={state === 'offline' ? 'btn-sm' : 'btn-primary btn-sm'}
-            onClick={() => void store.connectOutlook()}
+            onClick={() => {
+              void store.connectOutlook();
+              onPressed?.();
+            }}
           >
             {t('outlook.reconnect')}
           </ActionButton>

@@ -2,10 +2,10 @@ import {
   useEffect,
   useEffectEvent,
   useLayoutEffect,
-  useRef,
   useState,
   type ClipboardEvent,
   type DragEvent,
+  type RefObject,
 } from 'react';
 import { classWords } from '../../../kit/classWords';
 import { useTexts } from '../../../kit/texts/texts';
@@ -18,6 +18,9 @@ import { LinkDialog } from './LinkDialog';
 import styles from './OutlookComposer.module.css';
 
 interface MessageEditorProps {
+  readonly editor: RefObject<HTMLDivElement | null>;
+  /** The id of what is said with its name. */
+  readonly describedBy: string;
   /** The text as it was given; what is written here comes back through `onChange`. */
   readonly html: string;
   /** Rises when there is another text to show. */
@@ -37,10 +40,9 @@ const formatNames = Object.keys(editing.formats) as editing.Format[];
 
 /** Writes text with a little form: what a mail may hold here, and nothing more. */
 export function MessageEditor(props: MessageEditorProps) {
-  const { html, given, readOnly, autoFocus, place, onEdit, onText, onFiles } = props;
+  const { editor, describedBy, html, given, readOnly, autoFocus, place, onEdit, onText, onFiles } = props;
   const t = useTexts();
   const toasts = useToast();
-  const editor = useRef<HTMLDivElement>(null);
   const [on, setOn] = useState<ReadonlySet<editing.Format>>(new Set());
   const [linking, setLinking] = useState(false);
 
@@ -138,6 +140,7 @@ export function MessageEditor(props: MessageEditorProps) {
         role="textbox"
         aria-multiline
         aria-label={t('outlook.body')}
+        aria-describedby={describedBy}
         aria-readonly={readOnly}
         contentEditable={!readOnly}
         // What is locked can still be selected and copied.

@@ -1,4 +1,4 @@
-import { screen, waitFor, within } from '@testing-library/react';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { OutlookMessage } from '../../../../bridge/outlook';
@@ -101,6 +101,21 @@ test('whoever connects Outlook from a new message has their signature in it', as
   api.outlookSignature.mockResolvedValueOnce({ ok: true, data: 'Amira' });
   await press('Outlook erneut verbinden');
   expect(await screen.findByText('Amira')).toBeVisible();
+});
+
+test('whoever connects Outlook again writes on where they were, and gives up nothing with a blank', async () => {
+  const { api, begin, store } = open(answered);
+  begin();
+  await waitFor(() => expect(field('Nachricht')).toHaveFocus());
+  expect(field('Nachricht')).toHaveAccessibleDescription('An: b@schule.test');
+  await type('Hallo');
+  act(() => store.followOutlookSession(true));
+  api.outlookConnect.mockReturnValue(new Promise(() => undefined));
+  await userEvent.dblClick(await screen.findByRole('button', { name: 'Outlook erneut verbinden' }));
+  await screen.findByRole('button', { name: 'Abbrechen' });
+  await type(' Welt');
+  expect(field('Nachricht').firstElementChild).toHaveTextContent(/^Hallo Welt$/);
+  expect(api.outlookDisconnect).not.toHaveBeenCalled();
 });
 
 test('a colour and what is pasted stay within what a mail holds here', async () => {

@@ -57,6 +57,7 @@ export function OutlookComposer({
   const id = useId();
   const dialog = useRef<HTMLDialogElement>(null);
   const picker = useRef<HTMLInputElement>(null);
+  const editor = useRef<HTMLDivElement>(null);
   const [composition] = useState(() => new Composition({ initial, isAnswer }, store));
   const [place] = useState(() => new Place());
   const state = useWatched(composition.state);
@@ -154,7 +155,12 @@ export function OutlookComposer({
       </header>
       <div className={composeStyles.session}>
         <SessionNotice />
-        <ReconnectNotice className={styles.notice} />
+        <ReconnectNotice
+          className={styles.notice}
+          onPressed={() => {
+            if (editor.current) place.restore(editor.current);
+          }}
+        />
         {uncertain !== null && (
           <Notice tone="warning" icon="alert" role="alert" className={styles.notice}>
             {uncertain}
@@ -177,7 +183,13 @@ export function OutlookComposer({
       </div>
       <div className={composeStyles.content}>
         <Fields composition={composition} state={state} locked={locked} copies={copies} onCopies={setCopies} />
+        {/* Whoever answers begins with the text, and hears with it to whom. */}
+        <span id={`${id}whom`} hidden>
+          {state.to !== '' && `${t('outlook.to')}: ${state.to}`}
+        </span>
         <MessageEditor
+          editor={editor}
+          describedBy={`${id}whom`}
           html={state.html}
           given={state.given}
           readOnly={locked}
