@@ -96,8 +96,7 @@ export type OutlookReplyKind = (typeof outlookReplyKinds)[number];
 export type OutlookAction =
   | { readonly kind: 'read'; readonly read: boolean }
   | { readonly kind: 'move'; readonly folderId: string }
-  /** A composer that discards its draft names itself: it may know an older text than the mailbox has. */
-  | { readonly kind: 'delete'; readonly key?: string };
+  | { readonly kind: 'delete' };
 
 export interface OutlookUpload {
   /** One for each chosen file, the same in every try. */

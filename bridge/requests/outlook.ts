@@ -31,6 +31,11 @@ export interface OutlookRequests {
   /** Answers the message's id from then on; none after it was deleted. */
   outlookAction(messageId: string, action: OutlookAction): { readonly id: string | null };
   /**
+   * Deletes the draft that the composer with this key writes. Without an id it is looked for: the answer to the first save
+   * may have been lost.
+   */
+  outlookDiscard(key: string, messageId?: string): null;
+  /**
    * Sends a message whose composer shows these files. When others lie there it stays, and they are the answer. A failure
    * for the reason "unconfirmed" leaves open whether the message has gone out.
    */
@@ -52,6 +57,7 @@ export const outlookChannels = {
   outlookSave: 'outlook:outlookSave',
   outlookReply: 'outlook:outlookReply',
   outlookAction: 'outlook:outlookAction',
+  outlookDiscard: 'outlook:outlookDiscard',
   outlookSend: 'outlook:outlookSend',
   outlookAddAttachment: 'outlook:outlookAddAttachment',
   outlookRemoveAttachment: 'outlook:outlookRemoveAttachment',

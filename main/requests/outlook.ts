@@ -5,7 +5,7 @@ import { outlookFailures } from '../../texts/outlookFailures';
 import { AppError } from '../errors';
 import { saveThroughDialog } from '../services/downloads/saveThroughDialog';
 import { bad, OutlookError } from '../services/outlook/failures';
-import { graphId } from '../services/outlook/guards';
+import { draftKey, graphId } from '../services/outlook/guards';
 import type { OutlookAuth } from '../services/outlook/outlookAuth';
 import type { OutlookGraph } from '../services/outlook/outlookGraph';
 import { oneOf } from '../services/values';
@@ -70,6 +70,10 @@ export function outlookAnswers(
       return graph.reply(graphId(id), kind, auth.state.account?.address ?? '');
     }),
     outlookAction: inMailbox((graph, id, action) => graph.action(graphId(id), action)),
+    outlookDiscard: inMailbox(async (graph, key, id) => {
+      await graph.discard(draftKey(key), id === undefined ? undefined : graphId(id));
+      return null;
+    }),
     outlookSend: answer(async (lease, _event, id, files) => {
       const others = await auth.use((graph) => graph.send(graphId(id), files));
       // The message is out, but that no longer reaches the window: it must not sound as if nothing had been sent.

@@ -1,7 +1,7 @@
 import type { OutlookAction } from '../../../bridge/outlook';
 import { bad, isOutlookFailure, OutlookError } from './failures';
 import { messageOf } from './graphRecords';
-import { mayDiscard } from './drafts';
+import { mayDiscard, savedDraft } from './drafts';
 import { messagePath, type Mailbox } from './mailbox';
 
 /** Marks, moves or deletes a message. Answers its id from then on. */
@@ -32,11 +32,23 @@ export async function change(
       return { id: moved.id };
     }
     case 'delete':
-      if (await deleteForGood(mailbox, id, action.key)) memory.deleted.add(id);
-      else memory.forget(id);
-      pages.delete(message.folderId);
+      await remove(mailbox, id);
       return { id: null };
   }
+}
+
+/** Deletes what a composer has saved. It may know an older text than the mailbox has, or not that there is a draft. */
+export async function discard(mailbox: Mailbox, key: string, given?: string): Promise<void> {
+  const id = given ?? (await savedDraft(mailbox, key));
+  if (id !== undefined) await remove(mailbox, id, key);
+}
+
+async function remove(mailbox: Mailbox, id: string, key?: string): Promise<void> {
+  const { memory, pages } = mailbox;
+  const { folderId } = memory.known(id);
+  if (await deleteForGood(mailbox, id, key)) memory.deleted.add(id);
+  else memory.forget(id);
+  pages.delete(folderId);
 }
 
 /** Answers whether the message is gone. */

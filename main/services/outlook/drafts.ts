@@ -58,6 +58,12 @@ async function findLost({ client, memory }: Mailbox, lost: readonly string[]): P
   return undefined;
 }
 
+/** The draft of a composer that knows of none. */
+export async function savedDraft(mailbox: Mailbox, key: string): Promise<string | undefined> {
+  const { id, lost = [] } = mailbox.memory.drafts.get(key) ?? {};
+  return id ?? (lost.length > 0 ? findLost(mailbox, lost) : undefined);
+}
+
 /** The saves of a composer. What it began with is noted with the first, before somebody reads the draft anew. */
 function savesOf({ memory }: Mailbox, { key, id }: OutlookDraft): DraftSaves {
   const text = id === undefined ? undefined : memory.texts.get(id);
@@ -67,10 +73,10 @@ function savesOf({ memory }: Mailbox, { key, id }: OutlookDraft): DraftSaves {
 }
 
 /** The draft that a save goes to; none when it makes a new one. */
-async function targetOf(mailbox: Mailbox, saves: DraftSaves): Promise<string | undefined> {
+async function targetOf(mailbox: Mailbox, key: string, saves: DraftSaves): Promise<string | undefined> {
   const { memory } = mailbox;
   const { lost } = saves;
-  const id = saves.id ?? (lost.length > 0 ? await findLost(mailbox, lost) : undefined);
+  const id = await savedDraft(mailbox, key);
   if (id === undefined) return undefined;
   const known = memory.known(id);
   if (!known.draft) throw new OutlookError('refused', 'noDraft');
@@ -108,7 +114,7 @@ export async function saveDraft(mailbox: Mailbox, draft: OutlookDraft): Promise<
   // What somebody has written themselves is not given up because the computer is busy.
   const html = (await bodies.clean({ isHtml: true, content: draft.html })) ?? safeMailHtml(draft.html);
   if (html === undefined) throw bad('draftFields');
-  const id = await targetOf(mailbox, saves);
+  const id = await targetOf(mailbox, key, saves);
   const body = {
     subject,
     body: { contentType: 'HTML', content: html },

@@ -23,6 +23,11 @@ export function graphId(value: unknown): string {
   throw bad('itemId');
 }
 
+export function draftKey(value: unknown): string {
+  if (isKey(value)) return value;
+  throw bad('draft');
+}
+
 export const controlCharacters = (text: string): boolean => /[\u0000-\u001f]/.test(text);
 
 /** Recipients; those that the message had from the start need not look like addresses, nor be few. */
@@ -79,9 +84,9 @@ export const outlookFiles = (value: unknown): readonly OutlookFile[] =>
   });
 
 export function outlookAction(value: unknown): OutlookAction {
-  const { kind, read, folderId, key } = fieldsOf(value) ?? {};
+  const { kind, read, folderId } = fieldsOf(value) ?? {};
   if (kind === 'read' && typeof read === 'boolean') return { kind, read };
   if (kind === 'move') return { kind, folderId: graphId(folderId) };
-  if (kind === 'delete') return { kind, ...(isKey(key) ? { key } : {}) };
+  if (kind === 'delete') return { kind };
   throw bad('action');
 }

@@ -132,7 +132,7 @@ test('a draft that somebody went on with elsewhere is neither overwritten, sent 
   // Somebody looks at what stands there, and comes back to what stands here.
   await graph.detail(id);
   await expect(graph.save(late)).rejects.toMatchObject({ failure: 'changedElsewhere' });
-  await graph.action(id, { kind: 'delete', key: late.key });
+  await graph.discard(late.key, id);
   expect(there.html).toBe('<p>Ja, vom Handy.</p>');
   expect(withSubject('drafts', subject)).toHaveLength(1);
 
@@ -221,6 +221,21 @@ test('a message that is still being written outlives its draft, which was delete
   });
   expect(await graph.action(next, { kind: 'delete' })).toEqual({ id: null });
 });
+
+test.each(['before', 'after'] as const)(
+  'what is discarded after a first save whose answer was lost %s the server acted leaves no draft',
+  async (moment) => {
+    const subject = `Verworfen ${moment}`;
+    const graph = await connect();
+    const other = await graph.save({ ...draft, subject: 'Bleibt' });
+    servers.faults.add(/\/me\/messages$/, lost[moment]);
+    await expect(graph.save({ ...draft, key: 'two', subject })).rejects.toMatchObject({ reason: 'unconfirmed' });
+    await graph.discard('two');
+    expect(withSubject('drafts', subject)).toEqual([]);
+    await graph.discard('three');
+    expect(await graph.detail(other.id)).toMatchObject({ subject: 'Bleibt' });
+  },
+);
 
 test.each(['before', 'after'] as const)(
   'a file whose answer is lost %s the server acted arrives once',

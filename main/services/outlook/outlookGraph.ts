@@ -7,7 +7,7 @@ import type {
   OutlookReplyKind,
   SavedOutlookDraft,
 } from '../../../bridge/outlook';
-import { change } from './changes';
+import { change, discard } from './changes';
 import { BodyCleaner, type CleansBodies } from './cleanBody';
 import { recipientsOf, reply, saveDraft } from './drafts';
 import { addAttachment, attachment, removeAttachment } from './files';
@@ -78,6 +78,10 @@ export class OutlookGraph {
 
   action(id: string, action: unknown): Promise<{ readonly id: string | null }> {
     return this.#serial((mailbox) => change(mailbox, id, outlookAction(action)));
+  }
+
+  discard(key: string, id?: string): Promise<void> {
+    return this.#serial((mailbox) => discard(mailbox, key, id));
   }
 
   async send(id: string, shown: unknown = []): Promise<readonly OutlookAttachment[] | null> {

@@ -106,6 +106,8 @@ export class Composition {
   #readText: (() => string) | undefined;
   #autosave: ReturnType<typeof setTimeout> | undefined;
   #lacksSignature = false;
+  /** A save had no answer: there may be a draft. */
+  #mayLie = false;
   #ended = false;
 
   constructor(
@@ -257,8 +259,8 @@ export class Composition {
         return;
       }
       clearTimeout(this.#autosave);
-      const discard = { kind: 'delete', key: this.#key } as const;
-      gone = id === undefined || ((await this.#ask(window.api.outlookAction(id, discard)))?.ok ?? false);
+      const isNowhere = id === undefined && !this.#mayLie;
+      gone = isNowhere || ((await this.#ask(window.api.outlookDiscard(this.#key, id)))?.ok ?? false);
     });
     return gone;
   };
@@ -305,7 +307,10 @@ export class Composition {
       }),
     );
     this.#change({ saving: this.state.get().saving - 1 });
-    if (!answer?.ok) return undefined;
+    if (!answer?.ok) {
+      this.#mayLie ||= answer?.reason === 'unconfirmed';
+      return undefined;
+    }
     this.#change({
       id: answer.data.id,
       saved: Math.max(this.state.get().saved, answer.data.revision),

@@ -51,6 +51,12 @@ const choose = (...files: File[]) => {
   picker.dispatchEvent(new Event('change', { bubbles: true }));
 };
 
+const discard = async () => {
+  await press('Entwurf verwerfen');
+  const asked = screen.getByRole('dialog', { name: 'Entwurf verwerfen' });
+  await userEvent.click(within(asked).getByRole('button', { name: 'Entwurf verwerfen' }));
+};
+
 test('the keyboard alone writes, forms and sends a message, which is saved meanwhile', async () => {
   const { api, begin, onClose } = open();
   api.outlookSignature.mockResolvedValueOnce({ ok: true, data: 'Amira\nFISI 25-A' });
@@ -224,13 +230,8 @@ test('nobody knows whether a message has left: it is locked for good, and can st
   const warning = await screen.findByText(/^Nicht bestätigt\. Versandergebnis unklar\./);
   await waitFor(() => expect(button('Senden')).toBeDisabled());
   expect(field('Nachricht')).toHaveAttribute('contenteditable', 'false');
-  api.outlookAction.mockReturnValueOnce(failure('Das ging nicht.'));
-  await press('Entwurf verwerfen');
-  await userEvent.click(
-    within(screen.getByRole('dialog', { name: 'Entwurf verwerfen' })).getByRole('button', {
-      name: 'Entwurf verwerfen',
-    }),
-  );
+  api.outlookDiscard.mockReturnValueOnce(failure('Das ging nicht.'));
+  await discard();
   expect(await screen.findByText('Das ging nicht.')).toBeVisible();
   expect(warning).toBeVisible();
   await type('{Escape}');
@@ -320,7 +321,7 @@ test('closing saves what is written, stays when that fails, and leaves no draft 
   answer();
   await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
   expect(api.outlookSave.mock.lastCall?.[0].html).toBe('<p>Ja, gern</p><p>Zitat</p>');
-  expect(api.outlookAction).not.toHaveBeenCalled();
+  expect(api.outlookDiscard).not.toHaveBeenCalled();
   unmount();
 
   const untouched = open(answered, true);
@@ -328,8 +329,27 @@ test('closing saves what is written, stays when that fails, and leaves no draft 
   await waitFor(() => expect(field('Nachricht')).toHaveFocus());
   await type('{Escape}');
   await waitFor(() => expect(untouched.onClose).toHaveBeenCalledOnce());
-  expect(untouched.api.outlookAction.mock.calls).toMatchObject([['r', { kind: 'delete' }]]);
+  expect(untouched.api.outlookDiscard.mock.calls).toEqual([[expect.any(String), 'r']]);
 });
+
+test.each([
+  ['has not left', {}, 0],
+  ['had no answer', { reason: 'unconfirmed' }, 1],
+] as const)(
+  'a message whose first save %s is discarded, with the draft that there may be',
+  async (_what, why, times) => {
+    const { api, begin, onClose } = open();
+    begin();
+    api.outlookSave.mockReturnValue(failure('Verloren.', why));
+    await waitFor(() => expect(field('An')).toHaveFocus());
+    await type('mia@schule.test');
+    expect(await screen.findByText('Verloren.')).toBeVisible();
+    await discard();
+    await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
+    const { key } = api.outlookSave.mock.lastCall?.[0] ?? {};
+    expect(api.outlookDiscard.mock.calls).toEqual(Array(times).fill([key, undefined]));
+  },
+);
 
 test('whoever hears the screen hears of a save once, and again when it was asked for', async () => {
   const { api, begin } = open(answered);

@@ -58,6 +58,7 @@ export function fakeOutlook(messages: readonly OutlookMessage[] = [messageOf('a'
       return ok({ ...found, html: `<p>Text ${id}</p>`, attachments: found.attachments ?? [] });
     }),
     outlookAction: vi.fn<Api['outlookAction']>((id, action) => ok({ id: action.kind === 'delete' ? null : id })),
+    outlookDiscard: vi.fn<Api['outlookDiscard']>(() => ok(null)),
     outlookSave: vi.fn<Api['outlookSave']>(({ id = 'draft', revision }) => ok({ id, revision })),
     outlookReply: vi.fn<Api['outlookReply']>(() =>
       ok(messageOf('reply', { draft: true, folderId: 'out', to: ['b@schule.test'], html: '<p><br></p><p>Zitat</p>' })),
