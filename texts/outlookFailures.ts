@@ -40,6 +40,10 @@ export const outlookFailures = {
   ],
   endpoint: ['Outlook hat auf eine fremde Adresse verwiesen.', 'Refused an unexpected Graph endpoint.'],
   busy: ['Outlook ist ausgelastet. Bitte später erneut versuchen.', 'Outlook is busy. Please try again later.'],
+  busyForAMinute: [
+    'Outlook ist ausgelastet. Bitte in einer Minute erneut versuchen.',
+    'Outlook is busy. Please try again in a minute.',
+  ],
   offline: [
     'Outlook ist nicht erreichbar. Änderungen nicht blind wiederholen.',
     'Outlook cannot be reached. Do not repeat changes blindly.',

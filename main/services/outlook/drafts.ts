@@ -1,4 +1,10 @@
-import type { OutlookDraft, OutlookMessage, OutlookReplyKind, SavedOutlookDraft } from '../../../bridge/outlook';
+import type {
+  OutlookAttachment,
+  OutlookDraft,
+  OutlookMessage,
+  OutlookReplyKind,
+  SavedOutlookDraft,
+} from '../../../bridge/outlook';
 import { safeMailHtml } from '../../html/mailHtml';
 import { fieldsOf, listOf, type Fields } from '../values';
 import { isUnconfirmed } from '../../errors';
@@ -7,8 +13,8 @@ import type { DraftSaves } from './graphMemory';
 import { messageOf } from './graphRecords';
 import { graphId } from './guards';
 import { attachmentPath, messagePath, readMessage, type Mailbox } from './mailbox';
-import { detail } from './reading';
-import { markIn, markOf, serverText, versionOf } from './serverText';
+import { listAttachments, mayHaveFiles } from './reading';
+import { markIn, markOf, saysTheSame, serverText, versionOf } from './serverText';
 
 const recipients = (list: readonly string[]) => list.map((address) => ({ emailAddress: { address } }));
 
@@ -29,8 +35,8 @@ async function draftState(
   if (there['isDraft'] !== true) return 'no-draft';
   // A file that was added changes the version as well, but not the text.
   if (!text || versionOf(there) === text.version) return 'as-known';
-  const mark = markIn(await client.request(messagePath(id, '?$select=id,subject,body')));
-  return text.marks.has(mark) || lost.includes(mark) ? 'as-known' : 'changed';
+  const record = await client.request(messagePath(id, '?$select=id,subject,body'));
+  return saysTheSame(record, text, lost) ? 'as-known' : 'changed';
 }
 
 /** Whether a draft is still what its composer discards, and not what somebody went on with or has sent elsewhere. */
@@ -142,12 +148,13 @@ export async function saveDraft(mailbox: Mailbox, draft: OutlookDraft): Promise<
   return { id: saved.id, revision };
 }
 
-/** The pictures of the text that is answered come along, and would arrive as files: the text here shows none. */
-async function dropPictures({ client }: Mailbox, id: string): Promise<void> {
+/** The pictures of the text that is answered come along, and would arrive as files that nobody here sees. */
+async function dropPictures({ client }: Mailbox, id: string, seen: readonly OutlookAttachment[]): Promise<void> {
   const answer = await client.request(messagePath(id, '/attachments?$select=id,isInline'));
   for (const entry of listOf(answer['value']) ?? []) {
     const { id: picture, isInline } = fieldsOf(entry) ?? {};
-    if (isInline === true) await client.request(attachmentPath(id, graphId(picture)), { method: 'DELETE' });
+    if (isInline === true && !seen.some((file) => file.id === picture))
+      await client.request(attachmentPath(id, graphId(picture)), { method: 'DELETE' });
   }
 }
 
@@ -169,9 +176,10 @@ export async function reply(
   const made = await readMessage(mailbox, record);
   mailbox.memory.remember(made);
   mailbox.pages.delete(made.folderId);
+  const hasFiles = made.hasAttachments || (kind === 'forward' && mayHaveFiles(record));
+  const attachments = hasFiles ? await listAttachments(mailbox, made.id) : [];
   // Whatever changes the draft next waits for this.
-  if (kind !== 'forward') void mailbox.memory.serial(() => dropPictures(mailbox, made.id)).catch(() => undefined);
-  const { attachments = [] } = made.hasAttachments ? await detail(mailbox, made.id) : made;
+  void mailbox.memory.serial(() => dropPictures(mailbox, made.id, attachments)).catch(() => undefined);
   const html = withFirstLine(made.html ?? '');
   const draft = { ...made, html, ...recipientsOfReply(made, original, kind, ownAddress), bcc: [], attachments };
   mailbox.memory.remember(draft);

@@ -106,7 +106,7 @@ export class GraphClient {
     let refused: RefusedToken | undefined;
     for (let conflicts = 0; ;) {
       this.#assertWanted();
-      if (this.#pause.isOn()) throw new OutlookError('refused', 'busy');
+      if (this.#pause.isOn()) throw new OutlookError('refused', this.#pause.failure);
       const token = await this.options.token(refused);
       this.#assertWanted();
       const answer = await this.#send(url, request, token);
@@ -167,7 +167,7 @@ export class GraphClient {
     const changes = method !== 'GET';
     const record = recordIn(text);
     if (status === 429 || status === 503) this.#pause.take(headers.get('Retry-After'));
-    if (status === 429 || (status === 503 && !changes)) throw new OutlookError('refused', 'busy');
+    if (status === 429 || (status === 503 && !changes)) throw new OutlookError('refused', this.#pause.failure);
     if (status === 401) throw new OutlookError('forbidden', 'reconnect', { reason: 'outlook-reconnect' });
     if (status === 403) {
       // Graph also refuses single changes so, with every right granted; what may be read then says more.

@@ -10,9 +10,9 @@ test.each([
   ['7200', 3_600_000],
   ['Wed, 04 Mar 2026 10:00:30 GMT', 30_000],
   ['Wed, 04 Mar 2026 09:00:00 GMT', 1000],
-  ['later', 60_000],
-  [null, 60_000],
-])('"Retry-After: %s" means %d ms', (header, ms) => {
+  ['later', undefined],
+  [null, undefined],
+])('"Retry-After: %s" means %s ms', (header, ms) => {
   expect(pauseMs(header, now)).toBe(ms);
 });
 
@@ -23,5 +23,10 @@ test('nothing is asked until the time is over', () => {
   pause.take('5');
   expect(pause.isOn()).toBe(true);
   at = 5000;
+  expect(pause.isOn()).toBe(false);
+  pause.take(null);
+  at = 64_999;
+  expect([pause.isOn(), pause.failure]).toEqual([true, 'busyForAMinute']);
+  at = 65_000;
   expect(pause.isOn()).toBe(false);
 });

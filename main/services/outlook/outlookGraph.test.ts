@@ -15,6 +15,8 @@ const amira = accounts.at(address);
 /** The claims of one computer, which outlive a connection. */
 let claimed: Set<string>;
 let ended: AbortController;
+/** The clock of the pauses that Graph asks for. */
+let now: number;
 let folders: Record<OutlookFolder['kind'], string>;
 
 const claims: SendClaims = {
@@ -37,6 +39,7 @@ const connect = async (token: Token = () => Promise.resolve(accounts.giveTokens(
       prepare: () => undefined,
       clean: ({ isHtml, content }) => Promise.resolve(isHtml ? (safeMailHtml(content) ?? null) : textHtml(content)),
     },
+    now: () => now,
     looksAfterMs: [0, 300],
   });
   expect(await graph.identity()).toMatchObject({ address, name: 'Amira Zeidler' });
@@ -53,6 +56,7 @@ beforeEach(() => {
   servers.faults.clear();
   claimed = new Set();
   ended = new AbortController();
+  now = 0;
   mailboxes.transports = true;
 });
 
@@ -328,6 +332,8 @@ test('an answer goes to those who were meant', async () => {
   expect((await graph.reply(note?.id ?? '', 'reply', address)).to).toEqual(['katrin.brandt@schule.test']);
   const forward = await graph.reply(call, 'forward', address);
   expect([forward.to, forward.attachments?.map(({ name }) => name)]).toEqual([[], ['Gesprächsbogen.pdf']]);
+  const files = () => withSubject('drafts', forward.subject)[0]?.files.map(({ name }) => name);
+  await vi.waitFor(() => expect(files()).toEqual(['Gesprächsbogen.pdf']));
 });
 
 test('an answer begins on a line of its own, also above a text that is too much to draw', async () => {
@@ -358,11 +364,17 @@ test('while Graph wants to hear nothing, nothing is asked; what it could not do 
   const graph = await connect();
   servers.faults.add(/\/me\/messages$/, saying(412, 'ErrorIrresolvableConflict'));
   const { id } = await graph.save({ ...draft, subject: 'Im selben Augenblick' });
-  servers.faults.add('/mailFolders/inbox', saying(429, 'ApplicationThrottled', { 'Retry-After': '60' }));
-  await expect(graph.listFolders()).rejects.toMatchObject({ failure: 'busy' });
-  const asked = servers.arrivals.length;
-  await expect(graph.send(id)).rejects.toMatchObject({ failure: 'busy' });
-  expect(servers.arrivals).toHaveLength(asked);
+  for (const [failure, headers] of [
+    ['busy', { 'Retry-After': '1' }],
+    ['busyForAMinute', {}],
+  ] as const) {
+    servers.faults.add('/mailFolders/inbox', saying(429, 'ApplicationThrottled', headers));
+    await expect(graph.listFolders()).rejects.toMatchObject({ failure });
+    const asked = servers.arrivals.length;
+    await expect(graph.send(id)).rejects.toMatchObject({ failure });
+    expect(servers.arrivals).toHaveLength(asked);
+    now += 1000;
+  }
 });
 
 test('a token that is refused before its time is replaced once', async () => {

@@ -77,15 +77,17 @@ export async function listAttachments({ client }: Mailbox, id: string): Promise<
   return taken(listOf(answer['value']) ?? [], attachmentOf);
 }
 
+/** A photo in the text counts as no attachment there, and here it can be seen no other way. */
+export const mayHaveFiles = (record: Fields): boolean =>
+  record['hasAttachments'] === true || /\bcid:/i.test(bodyOf(record)?.content ?? '');
+
 export async function detail(mailbox: Mailbox, id: string): Promise<OutlookMessage> {
   mailbox.memory.known(id);
   mailbox.bodies.prepare();
   const record = await mailbox.client.request(messagePath(id, `?$select=${detailFields}`));
-  // A photo in the text counts as no attachment there, and here it can be seen no other way.
-  const hasFiles = record['hasAttachments'] === true || /\bcid:/i.test(bodyOf(record)?.content ?? '');
   const [message, attachments] = await Promise.all([
     readMessage(mailbox, record),
-    hasFiles ? listAttachments(mailbox, id) : undefined,
+    mayHaveFiles(record) ? listAttachments(mailbox, id) : undefined,
   ]);
   const whole = { ...message, attachments: attachments ?? [] };
   mailbox.memory.remember(whole);

@@ -5,7 +5,7 @@ import { bad, isOutlookFailure, OutlookError } from './failures';
 import { messageOf } from './graphRecords';
 import { messagePath, type Mailbox } from './mailbox';
 import { listAttachments } from './reading';
-import { markIn, recipientsIn, versionOf } from './serverText';
+import { recipientsIn, saysTheSame, versionOf } from './serverText';
 
 /**
  * A message whose sending was begun is never sent again, here or in a later run, unless it is sure that nothing left.
@@ -58,8 +58,11 @@ async function sendOnce(
   if (!there.draft) throw new OutlookError('refused', 'sentAlready', { reason: 'unconfirmed' });
   // Nobody sends what they do not see.
   const text = memory.writtenText(id);
-  const isAsWritten = text?.marks.has(markIn(record)) && text.recipients === recipientsIn(record);
-  if (text && versionOf(record) !== text.version && !isAsWritten) throw new OutlookError('refused', 'changedElsewhere');
+  const isAsWritten =
+    !text ||
+    versionOf(record) === text.version ||
+    (saysTheSame(record, text) && recipientsIn(record) === text.recipients);
+  if (!isAsWritten) throw new OutlookError('refused', 'changedElsewhere');
   const files = there.hasAttachments || shown.length > 0 ? await listAttachments(mailbox, id) : [];
   if (namesOf(files) !== namesOf(shown)) {
     memory.remember({ ...there, attachments: files });

@@ -7,6 +7,7 @@ export interface ServerText {
   /** Changes with everything about the message. */
   readonly version: unknown;
   readonly marks: ReadonlySet<string>;
+  readonly pictures: number;
   readonly recipients: string;
 }
 
@@ -16,8 +17,7 @@ const signs: Readonly<Record<string, string>> = { amp: '&', lt: '<', gt: '>', qu
 export function markOf(subject: string, html: string): string {
   const words = html
     .replace(/^[^]*?<body\b[^<>]*>/i, '')
-    // A photo says something as well.
-    .replace(/<[^<>]*>/g, (tag) => (/^<img\b/i.test(tag) && /\bcid:/i.test(tag) ? '\ufffc' : ''))
+    .replace(/<[^<>]*>/g, '')
     .replace(/&(?:nbsp|#160|#xa0);/gi, '')
     .replace(/&(amp|lt|gt|quot|#39);/g, (_, name: string) => signs[name] ?? '')
     .replace(/[\s\u200b\ufeff]+/g, '');
@@ -29,6 +29,16 @@ export const versionOf = (record: Fields): unknown => record['@odata.etag'];
 export function markIn(record: Fields): string {
   const { subject } = record;
   return markOf(typeof subject === 'string' ? subject : '', bodyOf(record)?.content ?? '');
+}
+
+/** How many pictures of its own a text shows. */
+const picturesIn = (record: Fields): number =>
+  (bodyOf(record)?.content.match(/<img\b[^<>]*/gi) ?? []).filter((tag) => /\bcid:/i.test(tag)).length;
+
+/** Whether a message still says what is known of it, or what one of the lost saves has said. A new photo says more. */
+export function saysTheSame(record: Fields, { marks, pictures }: ServerText, lost: readonly string[] = []): boolean {
+  const mark = markIn(record);
+  return (marks.has(mark) || lost.includes(mark)) && picturesIn(record) <= pictures;
 }
 
 /** To whom a message goes; in which order does not matter. */
@@ -48,5 +58,6 @@ export function recipientsIn(record: Fields): string {
 export const serverText = (record: Fields, sent: readonly string[] = []): ServerText => ({
   version: versionOf(record),
   marks: new Set([markIn(record), ...sent]),
+  pictures: picturesIn(record),
   recipients: recipientsIn(record),
 });

@@ -45,6 +45,30 @@ test('a message is read and marked, moved and brought back', async () => {
   expect(await row('Betreff a')).toBeVisible();
 });
 
+test('a message that was deleted for good though the answer was lost closes once the list no longer has it', async () => {
+  const { api } = open([messageOf('a', { folderId: 'bin' }), messageOf('bb', { folderId: 'bin' })]);
+  await press(/^Papierkorb/);
+  await userEvent.click(await row('Betreff a'));
+  await within(reader()).findByText('Text a');
+  const deleteForGood = async () => {
+    await press('Endgültig löschen');
+    const asked = within(screen.getByRole('dialog', { name: 'Endgültig löschen' }));
+    await userEvent.click(asked.getByRole('button', { name: 'Endgültig löschen' }));
+  };
+  api.outlookAction.mockReturnValue(failure('Nicht bestätigt.', { reason: 'unconfirmed' }));
+  await deleteForGood();
+  expect(await screen.findByText('Nicht bestätigt.')).toBeVisible();
+  expect(within(reader()).getByText('Text a')).toBeVisible();
+
+  const rest = { folderId: 'bin', messages: [messageOf('bb', { folderId: 'bin' })], more: false };
+  api.outlookList.mockReturnValueOnce(failure('Nicht erreichbar.')).mockResolvedValue({ ok: true, data: rest });
+  await deleteForGood();
+  expect(await screen.findByText('Nicht erreichbar.')).toBeVisible();
+  await press('Erneut versuchen');
+  await waitFor(() => expect(screen.queryByRole('article')).toBeNull());
+  expect(screen.queryByRole('alert')).toBeNull();
+});
+
 test('while a message is moved another one can be read, and what is taken back meanwhile waits for its turn', async () => {
   const { api } = open([messageOf('a'), messageOf('bb')]);
   const hold = () => {

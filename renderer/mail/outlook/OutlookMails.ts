@@ -64,6 +64,8 @@ export class OutlookMails {
   #readings = 0;
   /** The message whose text is on its way. */
   #awaited: string | undefined;
+  /** A message that may have been moved or deleted: the answer was lost. */
+  #unsure: OutlookMessage | undefined;
   /** The change that runs or ran last. */
   #running: Promise<unknown> = Promise.resolve();
 
@@ -98,6 +100,7 @@ export class OutlookMails {
     const { messages, more } = page.data;
     const older = keepsOlder && more ? olderThan(messages, this.state.get().messages) : [];
     this.#change({ messages: [...messages, ...older], more, readAt: new Date(), loading: false });
+    this.#closeGone();
   };
 
   /** Reads on until there is something new: what arrived meanwhile has moved the others on. */
@@ -182,7 +185,10 @@ export class OutlookMails {
     if (!answer) return undefined;
     if (!answer.ok) {
       // Whatever became of it: the list shows it.
-      if (answer.reason === 'unconfirmed') void this.#reload(answer);
+      if (answer.reason === 'unconfirmed') {
+        const message = this.state.get().messages.find((one) => one.id === id);
+        void this.#reload(answer, action.kind === 'read' ? undefined : message);
+      }
       return undefined;
     }
     if (action.kind === 'read') {
@@ -235,9 +241,22 @@ export class OutlookMails {
     return answer;
   }
 
-  async #reload(failure: IpcFailure): Promise<void> {
+  async #reload(failure: IpcFailure, unsure: OutlookMessage | undefined): Promise<void> {
+    this.#unsure = unsure;
     await this.load();
-    if (this.state.get().error === null) this.#fail(failure);
+    if (this.state.get().error === null && this.#unsure === unsure) this.#fail(failure);
+  }
+
+  /** The list no longer has what nobody knew to be gone. What is older than the list may still be there. */
+  #closeGone(): void {
+    const { changes, messages, more, open } = this.state.get();
+    const gone = this.#unsure;
+    if (!gone || messages.some(({ id }) => id === gone.id)) return;
+    if (more && gone.date <= (messages.at(-1)?.date ?? '')) return;
+    this.#unsure = undefined;
+    if (open?.id !== gone.id) return;
+    this.close();
+    this.#change({ changes: changes + 1 });
   }
 
   async #readFolders(): Promise<void> {
