@@ -61,6 +61,19 @@ test('an opened mail counts as read at once, is marked once, and is unread again
   expect([unread(), onMarkReadFailed.mock.calls.length]).toEqual([['12'], 1]);
 });
 
+test('a mail that is being marked as read stays so while the list is read, which may be older', async () => {
+  const marks = held<readonly MailSummary[]>();
+  const { open, unread, mailbox, getInbox } = await openMailbox({ markMailsRead: marks.ask });
+  open('11');
+  mailbox.refresh();
+  await settled();
+  expect([getInbox.mock.calls.length, unread()]).toEqual([2, ['12']]);
+  // What the platform says behind that counts again.
+  marks.answer(ok(mails));
+  await settled();
+  expect(unread()).toEqual(['11', '12']);
+});
+
 test('texts are asked for one at a time, next for the mail on screen', async () => {
   const texts = held<ReturnType<typeof detailOf>>();
   const { open, state } = await openMailbox({ getMailDetail: texts.ask });
