@@ -51,7 +51,7 @@ export function MessageEditor(props: MessageEditorProps) {
   });
   useEffect(() => {
     if (editor.current) show(editor.current);
-  }, [given]);
+  }, [editor, given]);
   const offer = useEffectEvent((element: HTMLElement) => {
     const end = onText(() => editing.written(element));
     return () => {
@@ -59,7 +59,7 @@ export function MessageEditor(props: MessageEditorProps) {
       end();
     };
   });
-  useLayoutEffect(() => (editor.current ? offer(editor.current) : undefined), []);
+  useLayoutEffect(() => (editor.current ? offer(editor.current) : undefined), [editor]);
   const begin = useEffectEvent(() => {
     if (!editor.current) return;
     const wasHere = place.comeBack(editor.current);
@@ -75,7 +75,7 @@ export function MessageEditor(props: MessageEditorProps) {
     };
     document.addEventListener('selectionchange', follow);
     return () => document.removeEventListener('selectionchange', follow);
-  }, [place]);
+  }, [editor, place]);
 
   const withEditor = (change: (element: HTMLElement) => void) => {
     const element = editor.current;
