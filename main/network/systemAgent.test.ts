@@ -1,4 +1,8 @@
+import https from 'node:https';
+import { createServer, type AddressInfo, type Server, type Socket } from 'node:net';
+import { createServer as createSecureServer, TLSSocket } from 'node:tls';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { makeCertificate } from '../../dev/servers/certificate';
 import { signedInClient } from '../../dev/servers/client';
 import { serversForTests } from '../../dev/servers/forTests';
 import { startProxy, type Proxy } from '../../dev/servers/proxy';
@@ -6,6 +10,7 @@ import type { IliasClient } from '../ecampus/client';
 import { deliveryOf } from '../ecampus/exams/player/flow';
 import { dashboardPath } from '../ecampus/urls';
 import { errorCode } from '../errors';
+import { SystemAgent } from './systemAgent';
 import { waysOf } from './systemNetwork';
 
 const servers = await serversForTests();
@@ -52,4 +57,39 @@ test('where one way is closed the next one is taken, and the closed one avoided 
   await read(client);
   expect(closed.asked).toHaveLength(1);
   await closed.close();
+});
+
+/** Asks for the platform's start page through proxies, and tells whether the site was known when the request went out. */
+const asksThrough = (proxies: readonly Proxy[], handshakeMs?: number): Promise<boolean> =>
+  new Promise((resolve, reject) => {
+    const ways = waysOf(proxies.map(({ address }) => `PROXY ${address}`).join(';'));
+    const agent = new SystemAgent({ network: { waysTo: () => Promise.resolve(ways) }, handshakeMs });
+    const request = https.get('https://zudirav.test/', { agent });
+    request.once('socket', (socket) => {
+      const isKnown = socket instanceof TLSSocket && socket.authorized;
+      request.once('response', (answer) => answer.resume().once('end', () => resolve(isKnown)));
+    });
+    request.once('error', reject);
+  });
+
+test('a request gets its connection through a proxy once both sides know each other', async () => {
+  expect(await asksThrough([proxy])).toBe(true);
+});
+
+const stranger = await makeCertificate(['zudirav.test']);
+const greeted = (answer: (site: Socket) => void): Server =>
+  createServer((site) => site.on('error', () => undefined).once('data', () => answer(site)));
+
+test.each([
+  ['says nothing', greeted(() => undefined)],
+  ['hangs up', greeted((site) => site.end())],
+  ['speaks no encryption', greeted((site) => site.end('HTTP/1.1 400 Bad Request\r\n\r\n'))],
+  ['nobody vouches for', createSecureServer({ key: stranger.key, cert: stranger.certificate })],
+])('a site behind a proxy that %s was not reached, and the proxy is not to blame', async (_what, site) => {
+  await new Promise<void>((resolve) => site.listen(0, '127.0.0.1', resolve));
+  const leadsThere = await startProxy(site.address() as AddressInfo);
+  await expect(asksThrough([leadsThere, proxy], 1000)).rejects.toMatchObject({ code: 'ECONNREFUSED' });
+  expect(proxy.asked).toEqual([]);
+  await leadsThere.close();
+  site.close();
 });

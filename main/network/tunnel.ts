@@ -1,6 +1,7 @@
 import http from 'node:http';
 import https from 'node:https';
 import type { Socket } from 'node:net';
+import tls, { type ConnectionOptions, type TLSSocket } from 'node:tls';
 
 const answersWithinMs = 10_000;
 
@@ -35,5 +36,26 @@ export function openTunnel(proxy: string, target: string): Promise<Socket> {
     asked.on('timeout', () => asked.destroy(new Error("The network's proxy does not answer.")));
     asked.on('error', (failure) => reject(unreached(failure.message, failure)));
     asked.end();
+  });
+}
+
+/**
+ * Encrypts a tunnel, and hands it on once both sides know each other: Node breaks a request off when something has
+ * already arrived on its new connection, as the site's greeting has where the proxy is near.
+ */
+export function secured(options: ConnectionOptions, withinMs: number): Promise<TLSSocket> {
+  return new Promise((resolve, reject) => {
+    const socket = tls.connect(options);
+    const overdue = setTimeout(() => socket.destroy(new Error('The site does not answer.')), withinMs);
+    socket.once('secureConnect', () => {
+      clearTimeout(overdue);
+      resolve(socket);
+    });
+    // Stays: until the request takes the connection over, nobody else hears how it fails.
+    socket.on('error', (failure: Error) => reject(unreached(failure.message, failure)));
+    socket.once('close', () => {
+      clearTimeout(overdue);
+      reject(unreached('The site closed the connection.'));
+    });
   });
 }
