@@ -416,6 +416,7 @@ function start(arrival: FirstShowing | undefined): void {
   // The page is on its way; what follows has time until it is there.
   void versionPolicy.start();
   files.removeCopies().catch((failure: unknown) => logAs('[LocalData]')(errorDetail(failure)));
+  void outlook.auth.removeEarlierTokens();
   if (!portable) {
     try {
       tray = new AppTray({ texts, open: () => mainWindow.show() });

@@ -51,6 +51,13 @@ export class PersonalFiles {
     }
   }
 
+  /** Removes the files of earlier runs whose names begin so; what this run has opened is its own. */
+  async removeEarlier(beginning: `${PersonalPlace}/${string}`): Promise<void> {
+    for (const file of await this.#filesAt(path.posix.dirname(beginning))) {
+      if (file.startsWith(beginning) && !this.#opened.has(file)) await this.storage.remove(this.path(file));
+    }
+  }
+
   /**
    * Removes the copies that a crash left of writing these files. Those of this run may be being written; only a deletion
    * of everything takes them too.

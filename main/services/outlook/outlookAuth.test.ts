@@ -159,6 +159,27 @@ test.each([
   }
 });
 
+test('signing out takes the tokens along, and so does the next start where the app ended before', async () => {
+  const auth = start();
+  await auth.connect(here, '48213');
+  await auth.signature('Viele Grüße');
+  auth.follow({ generation: 2, workspace: 1 });
+  expect(await keptFiles('outlook')).toBe(1);
+  auth.follow({ generation: 3, workspace: 3 });
+  expect(await keptFiles('outlook')).toBe(0);
+
+  await auth.connect({ generation: 3, workspace: 3 }, '48213');
+  expect(await keptFiles('outlook')).toBe(1);
+  const next = start();
+  await next.removeEarlierTokens();
+  expect([await keptFiles('outlook'), await keptFiles('preferences')]).toEqual([0, 1]);
+  const connecting = next.connect(here, '48213');
+  await next.removeEarlierTokens();
+  expect(await connecting).toMatchObject({ state: 'connected' });
+  await next.removeEarlierTokens();
+  expect(await keptFiles('outlook')).toBe(1);
+});
+
 test('an open draft goes on after a new sign-in, however many fail before', async () => {
   const auth = start();
   const draft = { key: 'one', revision: 1, to: [], cc: [], bcc: [], subject: 'Weiter', html: '<p>1</p>' };

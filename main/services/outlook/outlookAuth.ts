@@ -19,7 +19,7 @@ interface Options {
   readonly config: OutlookConfig | undefined;
   /** The origins of Microsoft Graph and of the sign-in. */
   readonly origins: { readonly graph: string; readonly signIn: string };
-  readonly files: Pick<PersonalFiles, 'open' | 'remove'>;
+  readonly files: Pick<PersonalFiles, 'open' | 'remove' | 'removeEarlier'>;
   /** Whether the operating system keeps secrets. */
   readonly canKeepSecrets: () => Promise<boolean>;
   readonly openBrowser: (url: string) => Promise<void>;
@@ -51,6 +51,8 @@ const loadParts = async (): Promise<Parts> => ({
   ...(await import('./microsoftSignIn')),
   ...(await import('./outlookGraph')),
 });
+
+const tokenFiles = 'outlook/outlook-';
 
 const digest = (text: string): string => createHash('sha256').update(text).digest('hex');
 
@@ -90,7 +92,8 @@ export class OutlookAuth {
     if (generation === this.#binding.generation) return;
     const stays = workspace === this.#binding.workspace;
     const { account } = this.#status;
-    if (this.#connecting) this.#removeTokens().catch(this.#logFailure);
+    // With them, whoever uses this computer next could read and send the mail of who has signed out.
+    if (this.#connecting || !stays) this.#removeTokens().catch(this.#logFailure);
     this.#end();
     this.#binding = { generation, workspace };
     if (stays && account) {
@@ -160,6 +163,11 @@ export class OutlookAuth {
     return readSignature(preferences);
   }
 
+  /** What a run left that ended before somebody signed out; everybody connects anew. */
+  async removeEarlierTokens(): Promise<void> {
+    await this.options.files.removeEarlier(tokenFiles).catch(this.#logFailure);
+  }
+
   async deleteLocalData(): Promise<void> {
     await this.disconnect();
     await this.options.files.remove('outlook');
@@ -177,7 +185,7 @@ export class OutlookAuth {
     try {
       await this.#removeTokens();
       signal.throwIfAborted();
-      const tokens = this.#open(`outlook/outlook-${digest(platformAccount)}.cache`, textIn);
+      const tokens = this.#open(`${tokenFiles}${digest(platformAccount)}.cache`, textIn);
       this.#tokens = tokens;
       // What an earlier run has kept is of no use: everybody signs in anew.
       await tokens.remove();
