@@ -1,8 +1,9 @@
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import { load, type CheerioAPI } from 'cheerio/slim';
-import { Element, type AnyNode, type Document } from 'domhandler';
+import { Element, type AnyNode, type Document, type ParentNode } from 'domhandler';
 import { Parser } from 'parse5';
 import { adapter as treeAdapter } from 'parse5-htmlparser2-tree-adapter';
+import { drawableText } from '../../bridge/drawableText';
 import { PageIndex } from './pageIndex';
 
 // This file brings heavy libraries with it: readers import its types only, the client loads it with its first page.
@@ -44,6 +45,12 @@ export class Page {
   }
 }
 
+/** Their text is what somebody writes or a program reads, and stays as it is. */
+const verbatim: ReadonlySet<string> = new Set(['textarea', 'script', 'style']);
+
+const shown = (text: string, { name }: ParentNode & { readonly name?: string }): string =>
+  name !== undefined && verbatim.has(name) ? text : drawableText(text);
+
 /**
  * Makes elements of what readers look at alone; those of the library carry two more records of their attributes. Rows
  * repeat the same classes: kept once, they take less memory and are found faster.
@@ -64,6 +71,9 @@ function leanElements(): typeof treeAdapter {
       element.namespace = namespace;
       return element;
     },
+    // The text comes word by word.
+    insertText: (parent, text) => treeAdapter.insertText(parent, shown(text, parent)),
+    insertTextBefore: (parent, text, next) => treeAdapter.insertTextBefore(parent, shown(text, parent), next),
     adoptAttributes: ({ attribs }, attributes) => {
       for (const { name, value } of attributes) attribs[name] ??= value;
     },

@@ -1,4 +1,5 @@
 import { isTag, isText, type ChildNode, type Element } from 'domhandler';
+import { drawableText } from '../../bridge/drawableText';
 import { classifyImageSource, cleanImageLabel, type InlineImage } from '../../bridge/images';
 import type { Verdict } from '../../bridge/review';
 
@@ -148,7 +149,7 @@ class Serializer {
 
   #node(node: ChildNode, preformatted: boolean, depth: number): string {
     if (isText(node)) {
-      const text = escapeHtml(node.data);
+      const text = escapeHtml(drawableText(node.data));
       return preformatted ? text : text.replace(/[ \t\r\n\f]+/g, ' ');
     }
     return isTag(node) ? (this.options.replace?.(node) ?? this.#element(node, preformatted, depth)) : '';

@@ -27,6 +27,7 @@ test.each([
     '<span style=" color: #AAbb0c ; ">1</span><span style="color:#aabb0c;top:0">2</span>',
     '<span style="color:#AAbb0c">1</span><span>2</span>',
   ],
+  [`<p>e${'&#769;'.repeat(5000)}</p>`, `<p>e${'\u0301'.repeat(30)}</p>`],
   ['1 < 2 &lt;script&gt; "&amp;"<o:p>&nbsp;</o:p>', '1 &lt; 2 &lt;script&gt; &quot;&amp;&quot;\u00a0'],
 ])('%j becomes %j', (html, clean) => {
   expect(safeMailHtml(html)).toBe(clean);
@@ -48,5 +49,6 @@ test('what lies too deep is kept as text', () => {
 
 test('plain text keeps its lines, but not a page of empty ones', () => {
   expect(textHtml('Hallo,\r\n\r\n\r\n1 < 2  \r\n\r\n')).toBe('<p>Hallo,<br><br>1 &lt; 2</p>');
+  expect(textHtml(`e${'\u0301'.repeat(5000)}`)).toBe(`<p>e${'\u0301'.repeat(30)}</p>`);
   expect(textHtml('x\n'.repeat(200_000)).match(/<br>/g)?.length).toBeLessThan(5000);
 });

@@ -1,5 +1,6 @@
 import { load } from 'cheerio/slim';
 import { isTag, isText, type ChildNode, type Element } from 'domhandler';
+import { drawableText } from '../../bridge/drawableText';
 import { isPlainBold, keepBlanks } from '../../bridge/outlook';
 import { parseUrl } from '../urls';
 import { escapeHtml, plainText } from './inlineHtml';
@@ -51,7 +52,8 @@ class Cleaner {
     return html;
   }
 
-  #text(text: string, preformatted: boolean): string {
+  #text(given: string, preformatted: boolean): string {
+    const text = drawableText(given);
     const html = this.#count(escapeHtml(preformatted ? keepBlanks(text) : text));
     return preformatted ? html.replace(/\r?\n/g, () => this.#tag('<br>')) : html;
   }
@@ -122,7 +124,9 @@ const mostLines = mostElements / 2;
 /** Plain text in the same vocabulary, however long it is. */
 export function textHtml(text: string): string {
   const short = text.length > longestText ? `${text.slice(0, longestText)} …` : text;
-  const lines = short.split(/\r\n?|\n/).map((line) => line.trimEnd());
+  const lines = drawableText(short)
+    .split(/\r\n?|\n/)
+    .map((line) => line.trimEnd());
   // One empty line parts as well as many.
   const told = lines.filter((line, at) => line !== '' || (at > 0 && lines[at - 1] !== ''));
   if (told.at(-1) === '') told.pop();

@@ -1,3 +1,4 @@
+import { drawableText } from '../../bridge/drawableText';
 import { parseInline } from './inline';
 import {
   closesFence,
@@ -191,6 +192,6 @@ class BlockReader {
 
 /** Reads Markdown; any text is some Markdown, so this never fails. */
 export function parseMarkdown(text: string): readonly MarkdownBlock[] {
-  const lines = text.replace(/\r\n?/g, '\n').split('\n').map(expandTabs);
+  const lines = drawableText(text).replace(/\r\n?/g, '\n').split('\n').map(expandTabs);
   return new BlockReader(lines, 0, { cells: 10_000 }).read();
 }

@@ -1,4 +1,5 @@
 import { useMemo } from 'react';
+import { drawableText } from '../../bridge/drawableText';
 import { inParts } from '../kit/inParts';
 import { useTexts } from '../kit/texts/texts';
 import styles from './Preview.module.css';
@@ -8,7 +9,10 @@ const linesInPart = 500;
 
 /** In parts, since the browser would otherwise lay out all lines of a long text at once. */
 export function PlainText({ text }: { readonly text: string }) {
-  const parts = useMemo(() => inParts(text.split(/(?<=\n)/), linesInPart).map((lines) => lines.join('')), [text]);
+  const parts = useMemo(
+    () => inParts(drawableText(text).split(/(?<=\n)/), linesInPart).map((lines) => lines.join('')),
+    [text],
+  );
   return (
     <pre className={styles.text} tabIndex={0}>
       {parts.map((part, at) => (

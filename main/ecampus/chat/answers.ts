@@ -1,3 +1,4 @@
+import { drawableText } from '../../../bridge/drawableText';
 import type { ZuzChatListedFile, ZuzChatSummary, ZuzChatTurn } from '../../../bridge/chat';
 import { AppError } from '../../errors';
 import { berlinWallClockMs } from '../berlin';
@@ -80,7 +81,7 @@ export function parseZuzChatList(json: unknown): readonly ZuzChatSummary[] {
     const id = zuzChatIdOf(given);
     if (id === null) return [];
     const times = { createdAt: berlinLocalInstant(ctime), modifiedAt: berlinLocalInstant(mtime) };
-    return { id, title: displayTitle(textIn(title)), ...times };
+    return { id, title: drawableText(displayTitle(textIn(title))), ...times };
   });
 }
 

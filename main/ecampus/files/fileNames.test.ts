@@ -27,6 +27,7 @@ test.each([
   ['.gitignore', '.gitignore'],
   [' . . ', 'downloaded_file'],
   ['Rechnung\u202efdp.exe', 'Rechnungfdp.exe'],
+  [`Bild.jpg${' '.repeat(150)}.exe`, 'Bild.jpg .exe'],
   ['\u2067nul.txt\u200f', '_nul.txt'],
 ])('Windows takes %j as %j', (name, allowed) => {
   expect(sanitizeFileName(name)).toBe(allowed);

@@ -38,12 +38,13 @@ export const isStoredWebPage = (header: string | undefined): boolean =>
 /** Names that stand for devices, whatever follows their first point. */
 export const deviceName = /^(?:con|prn|aux|nul|com[1-9]|lpt[1-9])\s*(?:\.|$)/i;
 
-/** A name that Windows takes for a file or a folder, and that ends as it seems to. */
+/** A name that Windows takes for a file or a folder, and whose end can be seen: many blanks would push it out of sight. */
 export function sanitizeFileName(name: string): string {
   const allowed = withoutDirectionSigns(name)
     .replace(/[<>:"/\\|?*\u0000-\u001f]/g, '_')
+    .replace(/\s+/g, ' ')
     .trim()
-    .replace(/[.\s]+$/, '');
+    .replace(/(?<![. ])[. ]+$/, '');
   if (allowed === '') return 'downloaded_file';
   return deviceName.test(allowed) ? `_${allowed}` : allowed;
 }

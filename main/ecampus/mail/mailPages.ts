@@ -1,4 +1,5 @@
 import { hasChildren, isTag, isText, type AnyNode, type Element } from 'domhandler';
+import { drawableText } from '../../../bridge/drawableText';
 import type { MailDetail } from '../../../bridge/mail';
 import { parseIliasDateTime, todayInBerlin } from '../berlin';
 import type { Page } from '../page';
@@ -87,10 +88,11 @@ function withAddresses(node: AnyNode | undefined): string {
 
 /** An element's text with its line breaks. */
 export function plainText(element: Element): string {
-  const lines = textWithBreaks(element)
+  // Also where what looks like an element parts the marks of a letter.
+  const lines = drawableText(textWithBreaks(element))
     .replace(/\r\n?/g, '\n')
     .split('\n')
-    .map((line) => line.replace(/[ \t\u00a0]+$/, ''));
+    .map((line) => line.trimEnd());
   const first = lines.findIndex((line) => line !== '');
   const last = lines.findLastIndex((line) => line !== '');
   return lines.slice(Math.max(first, 0), last + 1).join('\n');

@@ -107,6 +107,18 @@ test.each([
   expect(parseMailPage(gone, asked, today)).toBeUndefined();
 });
 
+test('a mail holds nobody up, whatever a classmate has filled it with', async () => {
+  const [blanks, marks] = [' '.repeat(200_000), '\u0301'.repeat(100_000)];
+  const page = await readPage(`<table><td headers="header-subject">e${marks}</td>
+    <td headers="header-message">Hallo${blanks}du<br>e${marks}<a@b.test>${marks}</td>`);
+  const before = process.cpuUsage();
+  const mail = parsePrintMail(page, { id: '1', folderId: '7' }, today);
+  // Milliseconds; where each blank is looked at anew, half a minute.
+  expect(process.cpuUsage(before).user).toBeLessThan(5_000_000);
+  const few = '\u0301'.repeat(30);
+  expect(mail).toMatchObject({ subject: `e${few}`.normalize('NFC'), body: `Hallo${blanks}du\ne${few}` });
+});
+
 test('only actions that are what they are called count', async () => {
   const call = (name: string, query: string): string =>
     `t.registerAction('${name}', false, new il.UI.core.URLBuilder(new URL("${origin}/ilias.php?${query}"), 1));`;

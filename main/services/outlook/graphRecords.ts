@@ -1,10 +1,14 @@
+import { drawableText } from '../../../bridge/drawableText';
 import type { OutlookAttachment, OutlookFolder, OutlookMessage } from '../../../bridge/outlook';
+import { withoutDirectionSigns } from '../../ecampus/values';
 import { fieldsOf, listOf, taken, type Fields } from '../values';
 import { graphId } from './guards';
 
 // What Graph answers, as the window knows it.
 
 const textOf = (value: unknown): string => (typeof value === 'string' ? value : '');
+/** Names, addresses and subjects, as they seem to be; only a whole text may need signs that turn its direction. */
+const labelOf = (value: unknown): string => drawableText(withoutDirectionSigns(textOf(value)));
 const countOf = (value: unknown): number => (typeof value === 'number' ? value : 0);
 
 export const folderOf = (record: Fields, kind: OutlookFolder['kind']): OutlookFolder => ({
@@ -18,7 +22,7 @@ export const folderOf = (record: Fields, kind: OutlookFolder['kind']): OutlookFo
 const addressIn = (person: unknown): Fields => fieldsOf(fieldsOf(person)?.['emailAddress']) ?? {};
 
 const recipientsOf = (value: unknown): readonly string[] =>
-  taken(listOf(value) ?? [], (person) => textOf(addressIn(person)['address']) || undefined);
+  taken(listOf(value) ?? [], (person) => labelOf(addressIn(person)['address']) || undefined);
 
 /** A message without its text, which has to be cleaned first. */
 export function messageOf(record: Fields): OutlookMessage {
@@ -27,14 +31,14 @@ export function messageOf(record: Fields): OutlookMessage {
   return {
     id: graphId(record['id']),
     folderId: graphId(record['parentFolderId']),
-    subject: textOf(record['subject']),
-    from: textOf(sender['name']) || textOf(sender['address']),
-    fromAddress: textOf(sender['address']),
+    subject: labelOf(record['subject']),
+    from: labelOf(sender['name']) || labelOf(sender['address']),
+    fromAddress: labelOf(sender['address']),
     date: textOf(record['receivedDateTime']) || textOf(record['createdDateTime']),
     read: record['isRead'] === true,
     draft,
     hasAttachments: record['hasAttachments'] === true,
-    preview: textOf(record['bodyPreview']),
+    preview: drawableText(textOf(record['bodyPreview'])),
     to: recipientsOf(record['toRecipients']),
     cc: recipientsOf(record['ccRecipients']),
     bcc: draft ? recipientsOf(record['bccRecipients']) : [],
@@ -60,5 +64,5 @@ export function attachmentOf(value: unknown): OutlookAttachment | undefined {
   if (record['@odata.type'] !== '#microsoft.graph.fileAttachment') return undefined;
   const [type, size] = [textOf(record['contentType']), countOf(record['size'])];
   if (record['isInline'] === true && type.startsWith('image/') && size < smallPicture) return undefined;
-  return { id: graphId(record['id']), name: textOf(record['name']), size, type };
+  return { id: graphId(record['id']), name: labelOf(record['name']), size, type };
 }
