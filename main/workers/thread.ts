@@ -36,13 +36,17 @@ interface Options {
   /** Ends the work when nobody wants it any more. */
   readonly signal?: AbortSignal | undefined;
   readonly timeoutMs: number;
+  /** By how much the whole process may grow meanwhile; a gigabyte unless given. */
+  readonly mostBytes?: number;
 }
+
+const watchEveryMs = 100;
 
 /** Has bytes worked on in a thread of its own, which ends with its answer, in time or not. */
 export function inThread<Reply>(
   startThread: StartThread,
   bytes: Uint8Array,
-  { signal, timeoutMs }: Options,
+  { signal, timeoutMs, mostBytes = 1024 ** 3 }: Options,
 ): Promise<ThreadEnd<Reply>> {
   return new Promise((resolve) => {
     if (signal?.aborted) {
@@ -55,12 +59,18 @@ export function inThread<Reply>(
       if (settled) return;
       settled = true;
       clearTimeout(timer);
+      clearInterval(watch);
       signal?.removeEventListener('abort', abort);
       thread.terminate().catch(() => undefined);
       resolve(end);
     };
     const abort = (): void => settle({ kind: 'unwanted' });
     const timer = setTimeout(() => settle({ kind: 'late' }), timeoutMs);
+    // The thread's own limits leave out what lies beside its heap, as unpacked streams do.
+    const before = process.memoryUsage.rss();
+    const watch = setInterval(() => {
+      if (process.memoryUsage.rss() - before > mostBytes) settle({ kind: 'out-of-memory' });
+    }, watchEveryMs);
     signal?.addEventListener('abort', abort);
 
     thread.once('message', (reply) => settle({ kind: 'answered', reply: reply as Reply | undefined }));
