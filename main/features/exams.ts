@@ -3,22 +3,27 @@ import { playerChannels } from '../../bridge/requests/player';
 import { practiceChannels } from '../../bridge/requests/practice';
 import { closeEcampusWindows, mayCloseEcampusWindows } from '../app/pages/ecampusWindow';
 import { logAs } from '../log';
-import { ExamDetailsCache, readExamDetails } from '../services/exams/examDetailsCache';
+import { ExamDetailsCache, readExamDetails, unitedExamDetails } from '../services/exams/examDetailsCache';
 import type { ExamPlayerService } from '../services/exams/examPlayerService';
 import { ExamReadings } from '../services/exams/examReadings';
-import { ExamsMemory, readExamsDocument } from '../services/exams/examsMemory';
+import { ExamsMemory, readExamsDocument, unitedExams } from '../services/exams/examsMemory';
 import type { Ground } from './ground';
 
 /** The trainee's exams: found on the platform, remembered, taken, looked through and practised. */
 export function examsFeature(ground: Ground) {
   const { files, leavingPages, workspace, wrappers } = ground;
   const memory = new ExamsMemory(
-    files.open('exam-listing.json', { parse: readExamsDocument, log: logAs('[ExamsMemory]') }),
+    files.open('exam-listing.json', {
+      parse: readExamsDocument,
+      unite: unitedExams,
+      log: logAs('[ExamsMemory]'),
+    }),
   );
   const readings = new ExamReadings({ memory, workspace });
   const details = new ExamDetailsCache(
     files.open('exam-details.json', {
       parse: readExamDetails,
+      unite: unitedExamDetails,
       log: logAs('[ExamDetailsCache]'),
       allowPlaintext: true,
     }),

@@ -2,7 +2,7 @@ import { powerMonitor } from 'electron';
 import type { MainWindow } from '../app/window/mainWindow';
 import { logAs } from '../log';
 import { learningTimeAnswers } from '../requests/learningTime';
-import { readStoredLearningTime } from '../services/learningTime/learningTimeFile';
+import { readStoredLearningTime, unitedLearningTime } from '../services/learningTime/learningTimeFile';
 import { LearningTimeTracker } from '../services/learningTime/learningTimeTracker';
 import type { Ground } from './ground';
 
@@ -25,7 +25,11 @@ export function learningTimeFeature(
     }
   };
   const tracker = new LearningTimeTracker({
-    file: files.open('learning-time.json', { parse: (data) => readStoredLearningTime(data, log), log }),
+    file: files.open('learning-time.json', {
+      parse: (data) => readStoredLearningTime(data, log),
+      unite: unitedLearningTime,
+      log,
+    }),
     // Who watches a video learns, without touching the computer.
     idleSeconds: () => (sites.simpleclubPlays ? 0 : powerMonitor.getSystemIdleTime()),
     windowActive: () => mainWindow.window?.isFocused() === true && !mainWindow.window.isMinimized(),

@@ -6,6 +6,7 @@ import { CourseSetup } from '../services/plan/courseSetup';
 import { pickSchedulePdf, readLocalPdf } from '../services/plan/localPdf';
 import { readCourseSetupData, readSchedules } from '../services/plan/readPlan';
 import { parseSchedulePdfWithReview } from '../services/plan/schedulePdf';
+import { unitedSchedules, unitedSetups } from '../services/plan/unitedPlans';
 import type { SessionLease } from '../session';
 import type { classFeature } from './class';
 import type { Ground } from './ground';
@@ -25,10 +26,14 @@ export function planFeature(
 ) {
   const log = logAs('[Schedule]');
   const schedules = new AccountSchedules(
-    files.open('schedule.json', { parse: (value) => readSchedules(value, log), log }),
+    files.open('schedule.json', { parse: (value) => readSchedules(value, log), unite: unitedSchedules, log }),
   );
   const setup = new CourseSetup({
-    file: files.open('course-setup.json', { parse: readCourseSetupData, log: logAs('[CourseSetup]') }),
+    file: files.open('course-setup.json', {
+      parse: readCourseSetupData,
+      unite: unitedSetups,
+      log: logAs('[CourseSetup]'),
+    }),
     earlierPlan: async (account) => (await schedules.get(account)).plan,
     readPdf: parseSchedulePdfWithReview,
   });

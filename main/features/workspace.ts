@@ -4,6 +4,7 @@ import { maxScanFolders } from '../ecampus/files/scanLimits';
 import { logAs } from '../log';
 import { AccountMemory } from '../services/workspace/accountMemory';
 import { readAccountMemory } from '../services/workspace/readRecord';
+import { unitedMemory } from '../services/workspace/unitedMemory';
 import { WorkspaceData, type WorkspaceOptions } from '../services/workspace/workspaceData';
 import type { PersonalFiles } from '../storage/personalFiles';
 
@@ -18,7 +19,11 @@ export const workspaceOf = ({ files, portable, ...rest }: Needs): WorkspaceData 
   new WorkspaceData({
     ...rest,
     memory: new AccountMemory(
-      files.open('account-memory.json', { parse: readAccountMemory, log: logAs('[AccountMemory]') }),
+      files.open('account-memory.json', {
+        parse: readAccountMemory,
+        unite: unitedMemory,
+        log: logAs('[AccountMemory]'),
+      }),
     ),
     checkedSources: portable ? [] : sources,
     shortestGapMs: (source) => checkTimes[source].shortestGapMs,

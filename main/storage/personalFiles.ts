@@ -11,6 +11,7 @@ interface FileOptions<Value> {
   /** Reads the stored data; undefined when they are nothing usable. */
   readonly parse: (data: unknown) => Value | undefined;
   readonly log: Log;
+  readonly unite?: (earlier: Value, newer: Value) => Value;
   readonly allowPlaintext?: boolean;
 }
 

@@ -8,6 +8,11 @@ interface Options<Value> {
   /** Reads the stored data; undefined when they are nothing usable. */
   readonly parse: (data: unknown) => Value | undefined;
   readonly log: Log;
+  /**
+   * Holds together what was saved before and during a run that could not read the file; without it, the newer value
+   * counts.
+   */
+  readonly unite?: ((earlier: Value, newer: Value) => Value) | undefined;
   /** Takes a file that was written without encryption, and writes it again with it. */
   readonly allowPlaintext?: boolean | undefined;
 }
@@ -96,18 +101,34 @@ export class SecureJsonFile<Value> {
     try {
       const stored = await storage.readAndDecrypt(filePath, { allowPlaintext });
       if (!stored || removals !== this.#removals) return undefined;
-      const value = parse(stored.data);
+      const value = this.#wholeOf(parse(stored.data), stored.earlier === undefined ? undefined : parse(stored.earlier));
       if (value === undefined) {
         log(`${this.name} holds no usable data; the next save replaces it.`);
         return undefined;
       }
-      if (stored.shouldReEncrypt) void this.update((current) => current ?? value);
+      const hasEarlier = stored.earlier !== undefined;
+      if (stored.shouldReEncrypt || hasEarlier) void this.#saveAnew(value, hasEarlier);
       return value;
     } catch (failure) {
       if (failure instanceof SecureStorageUnavailableError) this.#memoryOnly = true;
       else if (!(failure instanceof SecureStorageReadError)) throw failure;
       return undefined;
     }
+  }
+
+  #wholeOf(newer: Value | undefined, earlier: Value | undefined): Value | undefined {
+    if (newer === undefined || earlier === undefined) return newer ?? earlier;
+    return this.options.unite?.(earlier, newer) ?? newer;
+  }
+
+  /** What was set aside goes only once its content lies in the file. */
+  async #saveAnew(value: Value, hasEarlier: boolean): Promise<void> {
+    const { filePath, log, storage } = this.options;
+    const isSaved = await this.update((current) => current ?? value);
+    if (!isSaved || !hasEarlier) return;
+    await this.#onDisk(() => storage.forgetEarlier(filePath)).catch((failure: unknown) =>
+      log(`What was set aside of ${this.name} could not be removed: ${errorDetail(failure)}`),
+    );
   }
 
   #saveSoon(value: Value, removals: number): Promise<boolean> {

@@ -35,6 +35,7 @@ const counts = (storage = storageWith(secrets()), { allowPlaintext = false } = {
     filePath: file,
     storage,
     parse: (data) => (typeof data === 'number' ? data : undefined),
+    unite: (earlier, newer) => earlier + newer,
     log,
   });
 const plusOne = (value: number | undefined): number => (value ?? 0) + 1;
@@ -135,7 +136,7 @@ test('a file whose key is out of reach for long is never overwritten, and read b
   expect(await counts().read()).toBe(6);
 });
 
-test('a file that no key opened waits for the next start, and takes its place again if one does', async () => {
+test('a file that no key opened waits for the next start, and is held together with what was saved since', async () => {
   const keyless = secrets({ decrypt: () => Promise.reject(new Error('no key')) });
   const unreadable = `${file}.unreadable`;
   await counts().write(5);
@@ -143,7 +144,9 @@ test('a file that no key opened waits for the next start, and takes its place ag
   // Still no key: what was set aside first stays, and not what was saved since.
   expect(await counts(storageWith(keyless)).update(plusOne)).toBe(true);
   expect(await readFile(unreadable, 'latin1')).toBe(`${header}me:${hex('5')}`);
-  expect(await counts().update(plusOne)).toBe(true);
+  const storage = storageWith(secrets());
+  expect(await counts(storage).read()).toBe(6);
+  await storage.settle();
   expect([await counts().read(), await readdir(path.dirname(file))]).toEqual([6, ['count.json']]);
 
   await writeFile(file, `${header}you:${hex('12')}`);

@@ -19,6 +19,8 @@ export interface StoredData {
   readonly data: unknown;
   /** The file was written with a key or in a form that is out of date: save it again. */
   readonly shouldReEncrypt: boolean;
+  /** What lay there before a start at which no key opened it; it waits until `forgetEarlier`. */
+  readonly earlier?: unknown;
 }
 
 export class SecureStorageUnavailableError extends Error {
@@ -126,8 +128,14 @@ export class SecureStorage {
       return undefined;
     });
     if (!earlier) return stored;
+    if (stored) return { ...stored, earlier: earlier.data };
     await this.#move(aside, file);
     return earlier;
+  }
+
+  /** What was set aside has its place in the file again. */
+  forgetEarlier(file: string): Promise<void> {
+    return this.#delete(asideOf(file));
   }
 
   async #read(file: string, allowPlaintext: boolean): Promise<StoredData | undefined> {
@@ -177,9 +185,11 @@ export class SecureStorage {
 
   /** Removes a file, or a folder with all that is in it. */
   async remove(place: string): Promise<void> {
-    for (const each of [place, asideOf(place)]) {
-      await persist(() => rm(each, { recursive: true, force: true }), isHeld, this.options.pause);
-    }
+    for (const each of [place, asideOf(place)]) await this.#delete(each);
+  }
+
+  #delete(place: string): Promise<void> {
+    return persist(() => rm(place, { recursive: true, force: true }), isHeld, this.options.pause);
   }
 
   /** Puts the bytes in the file's place as a whole; only where that cannot be done it writes the file directly. */

@@ -2,6 +2,7 @@ import { longestDisplayName, type DisplayNames, type SetDisplayNameAnswer } from
 import type { ClassIdentity } from '../../ecampus/class/identity';
 import { classmateNamed, feedbackName } from '../../ecampus/class/names';
 import type { SecureJsonFile } from '../../storage/secureJsonFile';
+import { united } from '../../storage/united';
 import { entriesOf, fieldsOf, textLike } from '../values';
 
 /** What people on this computer want to be called, by the number of their account. */
@@ -28,6 +29,10 @@ export function readProfiles(data: unknown): Profiles | undefined {
   const displayNames = fieldsOf(fieldsOf(data)?.['displayNames']);
   return displayNames && { displayNames: entriesOf(displayNames, textLike(/^\d+$/), keptName) };
 }
+
+export const unitedProfiles = (earlier: Profiles, newer: Profiles): Profiles => ({
+  displayNames: united(earlier.displayNames, newer.displayNames),
+});
 
 /** What someone is called: as they wish, unless a classmate goes by that name. */
 export function namesOf(identity: ClassIdentity, stored: string | undefined): DisplayNames {

@@ -7,6 +7,7 @@ import {
 } from '../../../bridge/review';
 import type { ExamDetailsKeeper } from '../../ecampus/review/examDetails';
 import type { SecureJsonFile } from '../../storage/secureJsonFile';
+import { united } from '../../storage/united';
 import { entriesOf, fieldsOf, listOf } from '../values';
 
 interface StoredAttempt extends KnownExamDetails {
@@ -31,6 +32,15 @@ export function readExamDetails(value: unknown): ExamDetailsDocument {
   const attempts = document?.['format'] === 2 ? document['attempts'] : undefined;
   return { format: 2, attempts: entriesOf(attempts, () => true, readAttempt) };
 }
+
+/** Answers that only the earlier file has may be nowhere else any more. */
+export const unitedExamDetails = (earlier: ExamDetailsDocument, newer: ExamDetailsDocument): ExamDetailsDocument => ({
+  format: 2,
+  attempts: united(earlier.attempts, newer.attempts, (one, other) => ({
+    ...other,
+    solutions: { ...one.solutions, ...other.solutions },
+  })),
+});
 
 /**
  * The evaluations and answers of finished exams that were opened on this computer. They no longer change, so they are

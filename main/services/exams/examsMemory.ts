@@ -1,6 +1,7 @@
 import type { ExamRecord, ExamStatus } from '../../../bridge/exams';
 import type { ExamsKeeper, KeptExams } from '../../ecampus/exams/knownExams';
 import type { SecureJsonFile } from '../../storage/secureJsonFile';
+import { united } from '../../storage/united';
 import { all, entriesOf, fieldsOf, listOf, oneOf, textLike, type Fields } from '../values';
 
 export interface ExamsDocument {
@@ -61,6 +62,11 @@ export function readExamsDocument(value: unknown): ExamsDocument | undefined {
   if (document?.['format'] !== 1 || !fieldsOf(document['accounts'])) return undefined;
   return { format: 1, accounts: entriesOf(document['accounts'], isId, readKept) };
 }
+
+export const unitedExams = (earlier: ExamsDocument, newer: ExamsDocument): ExamsDocument => ({
+  format: 1,
+  accounts: united(earlier.accounts, newer.accounts),
+});
 
 function withAccount(document: ExamsDocument | undefined, account: string, kept: KeptExams): ExamsDocument {
   const latest = Object.entries({ ...document?.accounts, [account]: kept })

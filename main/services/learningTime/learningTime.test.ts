@@ -1,7 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { SecureJsonFile } from '../../storage/secureJsonFile';
 import { SecureStorage } from '../../storage/secureStorage';
-import { readStoredLearningTime, withAttendance, withDays, type LearningTimeFile } from './learningTimeFile';
+import {
+  readStoredLearningTime,
+  unitedLearningTime,
+  withAttendance,
+  withDays,
+  type LearningTimeFile,
+} from './learningTimeFile';
 import { LearningTimeTracker } from './learningTimeTracker';
 import { learningTimeTotals } from './totals';
 
@@ -144,6 +150,9 @@ test('a stored file keeps what is usable, and its limits', () => {
   expect(withDays(file, '7', { '2026-03-02': { practice: 90_000 } }).accounts['7']?.['2026-03-02']).toEqual({
     practice: 86_400,
   });
+  const newer = { format: 1, accounts: { '7': { '2026-03-02': { practice: 60 } }, '8': {} } } as const;
+  const day = withDays(undefined, '7', { '2026-03-02': { practice: 40 } });
+  expect(unitedLearningTime(day, newer).accounts).toEqual({ '7': { '2026-03-02': { practice: 100 } }, '8': {} });
   const marked = withAttendance(file, '7', '2026-03-01', true);
   expect(marked.attendance).toEqual({ '7': ['2026-03-01', '2026-03-02'] });
   expect(withAttendance(withAttendance(marked, '7', '2026-03-01', false), '7', '2026-03-02', false).attendance).toEqual(

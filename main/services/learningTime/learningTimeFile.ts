@@ -1,5 +1,6 @@
 import { learningContexts, type LearningContext } from '../../../bridge/learningTime';
 import type { Log } from '../../log';
+import { united } from '../../storage/united';
 import { fieldsOf, isDay, listOf } from '../values';
 
 /** The seconds of one day, by where they were spent. */
@@ -86,6 +87,16 @@ export function withDays(file: LearningTimeFile = empty, account: string, days: 
   const merged = Object.entries(mergedDays(file.accounts[account] ?? {}, days, daySeconds));
   const latest = merged.sort(([one], [other]) => (one < other ? -1 : 1)).slice(-mostDays);
   return { ...file, accounts: { ...file.accounts, [account]: Object.fromEntries(latest) } };
+}
+
+/** The time and the attendance of both files. */
+export function unitedLearningTime(earlier: LearningTimeFile, newer: LearningTimeFile): LearningTimeFile {
+  const days = Object.entries(newer.accounts);
+  const { accounts } = days.reduce((file, [account, added]) => withDays(file, account, added), earlier);
+  const attendance = united(earlier.attendance ?? {}, newer.attendance ?? {}, (one, other) =>
+    normalized([...one, ...other]),
+  );
+  return { format: 1, accounts, attendance };
 }
 
 export function withAttendance(

@@ -12,7 +12,14 @@ import type { Send } from './graphClient';
 import type { MicrosoftSignIn, SignInOptions } from './microsoftSignIn';
 import type { OutlookConfig } from './outlookConfig';
 import type { OutlookGraph } from './outlookGraph';
-import { preferencesOf, readSignature, saveSignature, sendClaims, type OutlookPreferences } from './preferences';
+import {
+  preferencesOf,
+  readSignature,
+  saveSignature,
+  sendClaims,
+  unitedPreferences,
+  type OutlookPreferences,
+} from './preferences';
 
 interface Options {
   /** Without a registration nothing can connect. */
@@ -209,6 +216,7 @@ export class OutlookAuth {
       const preferences = this.#open(
         `outlook/preferences-${digest(`${platformAccount}:${microsoft.key}`)}.cache`,
         preferencesOf,
+        unitedPreferences,
       );
       const { token } = microsoft;
       const graph = new OutlookGraph({ origin: origins.graph, token, signal, send, claims: sendClaims(preferences) });
@@ -250,9 +258,13 @@ export class OutlookAuth {
     await this.#tokens?.remove();
   }
 
-  #open<Value>(name: PersonalPlace, parse: (data: unknown) => Value | undefined): SecureJsonFile<Value> {
+  #open<Value>(
+    name: PersonalPlace,
+    parse: (data: unknown) => Value | undefined,
+    unite?: (earlier: Value, newer: Value) => Value,
+  ): SecureJsonFile<Value> {
     const known = this.#files.get(name) as SecureJsonFile<Value> | undefined;
-    const file = known ?? this.options.files.open(name, { parse, log: this.options.log });
+    const file = known ?? this.options.files.open(name, { parse, log: this.options.log, ...(unite ? { unite } : {}) });
     this.#files.set(name, file);
     return file;
   }

@@ -1,6 +1,7 @@
 import { longestOutlookSignature } from '../../../bridge/outlook';
 import { AppError } from '../../errors';
 import type { SecureJsonFile } from '../../storage/secureJsonFile';
+import { allOf } from '../../storage/united';
 import { all, fieldsOf, listOf, textLike } from '../values';
 import { bad, OutlookError } from './failures';
 import type { SendClaims } from './mailbox';
@@ -24,6 +25,12 @@ export function preferencesOf(value: unknown): OutlookPreferences | undefined {
   const sends = all(listOf(given) ?? [undefined], (id) => (isId(id) ? id : undefined));
   return isSignature(signature) && sends && sends.length <= mostSends ? { signature, sends } : undefined;
 }
+
+/** A message whose sending was begun in either file is never sent again. */
+export const unitedPreferences = (earlier: OutlookPreferences, newer: OutlookPreferences): OutlookPreferences => ({
+  signature: newer.signature || earlier.signature,
+  sends: allOf(earlier.sends, newer.sends).slice(-mostSends),
+});
 
 type PreferencesFile = Pick<SecureJsonFile<OutlookPreferences>, 'read' | 'transaction' | 'update'>;
 
