@@ -258,6 +258,17 @@ test.each([
   expect(await ask('getPracticeInfo', refId)).toMatchObject({ data: { kind: 'ready', summary: { usable: 2 } } });
 });
 
+test('without the table of results no answer page is to blame', async () => {
+  const { ask, readings, sessions } = await startApp();
+  servers.faults.status('evaluation=70213', 503, 9);
+  await ask(...prepare('one'));
+  servers.faults.clear();
+  await readings.readExams(sessions.lease());
+  servers.faults.add('outUserPassDetails', { kind: 'answer', answer: () => redirect('/error.php') });
+  expect(await ask(...prepare('two'))).toMatchObject({ ok: false, code: 'unknown' });
+  expect(await ask(...prepare('three'))).toMatchObject({ data: { kind: 'ready', summary: { usable: 2 } } });
+});
+
 test('where no answer page can be read, the preparation fails, and the next one tries again', async () => {
   const { ask } = await startApp();
   servers.faults.add('outCorrectSolution', { kind: 'answer', answer: () => redirect('/error.php') }, 99);

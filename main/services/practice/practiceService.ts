@@ -7,7 +7,12 @@ import {
   type PracticeRecord,
 } from '../../../bridge/practice';
 import { examsListed, getExam } from '../../ecampus/exams/exams';
-import { getExamEvaluationTable, getKnownExamDetails, type ExamDetailsKeeper } from '../../ecampus/review/examDetails';
+import {
+  getCurrentEvaluation,
+  getExamEvaluationTable,
+  getKnownExamDetails,
+  type ExamDetailsKeeper,
+} from '../../ecampus/review/examDetails';
 import { AppError, errorCode } from '../../errors';
 import type { Log } from '../../log';
 import type { SessionLease } from '../../session';
@@ -130,6 +135,8 @@ export class PracticeService {
       const { questions, refresh } = practiceNeeds(details);
       const total = questions.length + refresh.length;
       preparation.tell({ phase: 'questions', done: 0, total });
+      // The answers' addresses stand there: without them, no answer page is to blame.
+      if (total > 0) await getCurrentEvaluation(client, attempt, { keeper });
       const failures = new Map<string, unknown>();
       for (const [at, questionId] of [...questions, ...refresh].entries()) {
         proceed();

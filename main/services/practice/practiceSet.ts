@@ -144,15 +144,16 @@ export function buildPracticeExam(
 ): PracticeRecord | undefined {
   if (!details || !practiceComplete(practiceNeeds(details))) return undefined;
   const place = attemptKey(attempt);
-  const { unreadable = [] } = details;
-  const rows = details.evaluation.rows.toSorted((one, other) => one.position - other.position);
+  const { evaluation, unreadable = [] } = details;
+  const unread = shownRows(evaluation).filter(({ questionId }) => unreadable.includes(questionId));
+  const rows = evaluation.rows.toSorted((one, other) => one.position - other.position);
   return {
     id: idOf('exam', place),
     title: exam.moduleName ?? exam.title,
     questions: rows.map((row, at): PracticeQuestion => {
       const { questionId, position, maxPoints } = row;
       const solution = details.solutions[questionId];
-      const question = unreadable.includes(questionId) ? excluded('content') : adapt(solution, row);
+      const question = unread.includes(row) ? excluded('content') : adapt(solution, row);
       const id = idOf('question', place, questionId);
       const originalPosition = Number.isInteger(position) && position > 0 ? position : at + 1;
       if (question.kind === 'excluded') return { kind: 'unsupported', id, originalPosition, reason: question.excluded };
