@@ -4,6 +4,7 @@ import type { KeptStock } from '../workspace/backgroundChecks';
 import { storedId } from '../workspace/recordChanges';
 import { IncompleteReadError } from '../workspace/sourceReadings';
 import type { PollOptions } from '../workspace/workspaceData';
+import { learn } from './learn';
 import type { Found, NewsEvent } from './newsEvents';
 
 export type { PollOptions };
@@ -103,19 +104,13 @@ export class BackgroundPoller {
     // Whoever learned everything now would never tell what came since the last run: the next check tries again.
     if (this.#stopped || known === 'unavailable') return;
 
-    const isNew = ({ id, isKnown = false }: Found): boolean =>
-      known !== 'first-run' && !isKnown && !known.has(before ? id : storedId(id));
-    const timestamp = Date.now();
-    const news = found.filter(isNew).map((event) => ({ ...event, timestamp }));
-    // What is out of sight for a while stays known, since it is no news when it comes back; it is the first to be
-    // forgotten when there is too much to keep.
-    const shown = new Set(found.map(({ id }) => id));
-    const earlier = known === 'first-run' ? [] : [...known].filter((id) => !shown.has(id));
-    const seen = new Set([...earlier, ...shown]);
+    const { news, seen } = learn(found, known, (id) => (before ? id : storedId(id)));
     this.#seen = seen;
 
     this.#step('keep the stock', () => keeper?.keep(seen));
-    if (news.length > 0) this.#step('hand on the news', () => onNews(news, !before));
+    const timestamp = Date.now();
+    const events = news.map((event) => ({ ...event, timestamp }));
+    if (events.length > 0) this.#step('hand on the news', () => onNews(events, !before));
   }
 
   async #kept(): Promise<KeptStock> {

@@ -2,13 +2,15 @@ import type { ExamRecord } from '../../../bridge/exams';
 import { targetText, type Target } from '../../../bridge/navigation';
 import type { NewsItem } from '../../../bridge/news';
 import { examLabel } from '../workspace/accountSnapshot';
-import type { CourseFileScan, InboxListing } from '../workspace/sourceReadings';
+import { isUnread, type CourseFileScan, type InboxListing } from '../workspace/sourceReadings';
 
 interface FoundBase {
   readonly id: string;
   readonly target: Target;
   /** The trainee knows it already: it never becomes news, also when it is marked as unread again. */
   readonly isKnown?: boolean;
+  /** Nobody could read it yet: this stands for whatever it holds. */
+  readonly isUnread?: boolean;
 }
 
 /** Something that the platform shows now. It is news when it was not there before. */
@@ -38,16 +40,22 @@ export const mailsFound = ({ messages }: InboxListing): readonly Found[] =>
     isKnown: isRead,
   }));
 
-/** The exams that have a result; another attempt, outcome or grade is another one. */
+/** What stands for an exam that nobody could read yet: its attempts are counted from 1. */
+export const unreadId = (refId: string): string => `exam:${refId}:0`;
+export const isUnreadId = (id: string): boolean => /^exam:\d+:0$/.test(id);
+
+/** The exams that have a result, or may have one; another attempt, outcome or grade is another one. */
 export const resultsFound = (exams: readonly ExamRecord[]): readonly Found[] =>
   exams.flatMap((exam) => {
-    const { refId, result } = exam;
+    const { refId, result, readAt } = exam;
+    const shared = { kind: 'exams', exam: examLabel(exam), target: { kind: 'exam', id: refId } } as const;
+    if (isUnread(exam) && readAt === undefined) return [{ ...shared, id: unreadId(refId), isUnread: true }];
     const grade = result?.grade?.trim() ?? '';
     if (result?.passed === undefined && grade === '') return [];
     const attempt = result?.attempts.find(({ scored }) => scored)?.number ?? '';
     const outcome = result?.passed === undefined ? '' : result.passed ? 'passed' : 'failed';
     const id = `exam:${refId}:${attempt}:${outcome}:${grade}`;
-    return [{ id, kind: 'exams', exam: examLabel(exam), target: { kind: 'exam', id: refId } } as const];
+    return [{ ...shared, id }];
   });
 
 export const filesFound = ({ files }: CourseFileScan): readonly Found[] =>

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { currentLane } from '../../ecampus/lanes';
 import type { SessionLease } from '../../session';
 import type { KeptStock } from '../workspace/backgroundChecks';
+import { storedId } from '../workspace/recordChanges';
 import { IncompleteReadError } from '../workspace/sourceReadings';
 import type { Found } from './newsEvents';
 import { SessionPollers } from './sessionPollers';
@@ -11,10 +12,11 @@ afterEach(() => vi.useRealTimers());
 
 const minute = 60_000;
 
-/** One that ends with "!" is nothing new to the trainee. */
+/** One that ends with "!" is nothing new to the trainee, and one that ends with "?" cannot be read. */
 const thing = (text: string): Found => {
-  const id = text.replace('!', '');
-  return { id, kind: 'exams', exam: id, target: { kind: 'exam', id: '1' }, isKnown: id !== text };
+  const id = text.replace(/[!?]$/, '');
+  const target = { kind: 'exam', id: id.split(':')[1] ?? '' } as const;
+  return { id, kind: 'exams', exam: id, target, isKnown: text.endsWith('!'), isUnread: text.endsWith('?') };
 };
 
 /** The checks of one run of the app, over an inbox that holds these ids. */
@@ -75,6 +77,26 @@ test('what came since the last run is told together; a grade that changed meanwh
   state.shown = ['exam:7:1:passed:1'];
   await settle(5 * minute);
   expect(told[1]).toBe('exam:7:1:passed:1');
+});
+
+test('an exam that could not be read in the first check on a computer brings no old result later, and each new one', async () => {
+  const first = startChecks();
+  first.state.shown = ['exam:7:0?', 'exam:8:1:passed:'];
+  first.follow('signed-in');
+  await settle();
+  // The app is closed and opened again, and has another exam that cannot be read.
+  const { follow, state, told } = startChecks(new Set(first.stored[0]?.map(storedId)));
+  state.shown = ['exam:7:0?', 'exam:8:1:passed:', 'exam:9:0?'];
+  follow('signed-in');
+  await settle();
+  for (const shown of [
+    ['exam:7:1:failed:', 'exam:8:2:passed:', 'exam:9:1:passed:'],
+    ['exam:7:2:passed:', 'exam:8:2:passed:', 'exam:9:1:passed:'],
+  ]) {
+    state.shown = shown;
+    await settle(5 * minute);
+  }
+  expect(told).toEqual(['exam:8:2:passed: exam:9:1:passed:', 'exam:7:2:passed:']);
 });
 
 test('while nobody knows what was seen before, nothing is learned, and the next check catches up', async () => {

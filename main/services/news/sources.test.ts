@@ -42,12 +42,15 @@ test('a check asks for the inbox once, and for nothing once the sign-in is over'
   expect(reported.join(' ')).toBe('started finished started finished started failed');
 });
 
-test('an exam that cannot be read keeps the first check back, and no later one', async () => {
+test('an exam that cannot be read keeps back no result of the others', async () => {
   const keeper = { get: () => Promise.resolve(undefined), set: () => Promise.resolve(true) };
   const poll = examsPoll(leaseOf(), reporter(), { keeper, recentMs: 0 });
-  await expect(poll({})).rejects.toThrow(/did not show every exam \(\d+ could/);
-  const results = (await poll({}))?.map(({ id }) => id.split(':').slice(2).join(':'));
-  expect(results).toEqual(['1:failed:ungenügend', '2:passed:gut']);
+  const found = (await poll({}))?.map(({ id, isUnread }) => [id.split(':').slice(2).join(':'), isUnread]);
+  expect(found).toEqual([
+    ['1:failed:ungenügend', undefined],
+    ['2:passed:gut', undefined],
+    ['0', true],
+  ]);
 });
 
 const capabilityWith = (knowsEarlier: boolean) => ({

@@ -69,15 +69,12 @@ export function examsPoll(
 ): Poll {
   return poll(lease, report, {
     read: async (client) => (await loadExams()).getExamsReading(client, { keeper, requireAllFolders: true }),
-    known: async (client) => (await loadExams()).recentExams(client, recentMs),
-    found: ({ exams, isFirst }) => {
-      const unread = exams.filter(isUnread);
-      // One exam that never opens must not keep the others' results back for good.
-      if (unread.length > 0 && isFirst) {
-        throw new IncompleteReadError(`zUdirav did not show every exam (${unread.length} could not be read).`);
-      }
-      return resultsFound(exams);
+    known: async (client) => {
+      const recent = (await loadExams()).recentExams(client, recentMs);
+      // An exam that failed in the first reading may come with the next.
+      return recent?.isFirst && recent.exams.some(isUnread) ? undefined : recent;
     },
+    found: ({ exams }) => resultsFound(exams),
   });
 }
 
