@@ -197,7 +197,9 @@ test('a list that is on screen stays when it cannot be refreshed', async () => {
 test('nothing leads away from an exam that is taken; after it, the exams are read anew', async () => {
   const { api, sent } = attemptApi();
   const { getExams, show } = renderExams({ known: someExams }, api);
-  await userEvent.click(within(await card('Sicherheit')).getByRole('button', { name: 'Prüfung starten' }));
+  const start = within(await card('Sicherheit')).getByRole('button', { name: 'Prüfung starten' });
+  expect(start).toHaveAccessibleDescription('Sicherheit');
+  await userEvent.click(start);
   await act(() => Promise.resolve(sent[0]?.answer({ ok: true, data: { kind: 'player', state: questionAt(2) } })));
   expect(screen.getByRole('button', { name: 'Aktualisieren' })).toBeDisabled();
   show({ known: [], openRequest: { id: 1, refId: '13' } });

@@ -674,6 +674,13 @@ test('what is said of a broken connection tells whether the last answer was save
   expect(said).toEqual(['recovered-not-saved', 'recovered-saved', 'recovered-not-saved']);
 });
 
+test('that an answer was not saved is said no longer once it is', async () => {
+  const first = await lastMoments({ refusedSaves: 1 });
+  const back = question(await go(first, next, choice(first, 1)));
+  const kept = question(await go(back, here, choice(back, 1)));
+  expect([back.notice, kept.notice, saved()]).toEqual(['save-rejected', undefined, { a: ['1'] }]);
+});
+
 const wrong: readonly (readonly [string, () => unknown, boolean, boolean])[] = [
   ['is refused', () => (exams.test(refId).refusedSaves = 1), false, false],
   ['is cut off before the platform acts', () => cutOff(saving), false, false],

@@ -78,7 +78,13 @@ export function ExamCard({ exam, now, reading, isNew, onShow, onStart }: ExamCar
           <span>{times.length > 0 ? times.join(' · ') : noTimes}</span>
         </p>
         {onStart && playable(exam, live) && (
-          <ActionButton type="button" className="btn-primary" disabled={!isRead} onClick={onStart}>
+          <ActionButton
+            type="button"
+            className="btn-primary"
+            aria-describedby={heading}
+            disabled={!isRead}
+            onClick={onStart}
+          >
             {t(exam.info?.player === 'resume' ? 'examPlayer.continueExam' : 'exams.startExam')}
           </ActionButton>
         )}

@@ -19,7 +19,7 @@ export function SavedState({ status }: { readonly status: AnswerStatus }) {
   const text = status === 'clean' ? undefined : t(texts[status]);
   return (
     <>
-      <span className={styles.status} data-status={status} aria-hidden>
+      <span className={styles.status} data-status={status}>
         {status === 'saving' && <Spinner />}
         {status === 'saved' && <Icon name="check" />}
         {status === 'error' && <Icon name="alert" />}

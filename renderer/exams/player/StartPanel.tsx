@@ -1,10 +1,10 @@
-import type { Ref } from 'react';
+import { useId, type Ref } from 'react';
 import type { ExamRecord } from '../../../bridge/exams';
 import { ActionButton } from '../../kit/ActionButton';
 import { BusyIcon } from '../../kit/BusyIcon';
 import { Icon } from '../../kit/Icon';
 import { useTexts } from '../../kit/texts/texts';
-import { durationText } from '../model/examTexts';
+import { durationText, nameOf } from '../model/examTexts';
 import { StatePanel } from '../questionPage/StatePanel';
 import styles from '../questionPage/StatePanel.module.css';
 
@@ -19,6 +19,7 @@ interface StartPanelProps {
 /** What a start means, before the working time runs. */
 export function StartPanel({ exam, busy, headingRef, onStart, onCancel }: StartPanelProps) {
   const t = useTexts();
+  const [name, attempts] = [useId(), useId()];
   const { durationMinutes, maxAttempts } = exam.info ?? {};
   const duration = durationText(durationMinutes, t);
   return (
@@ -26,10 +27,11 @@ export function StartPanel({ exam, busy, headingRef, onStart, onCancel }: StartP
       tint="indigo"
       icon="exam"
       title={t('examPlayer.start.title')}
+      describedBy={`${name} ${attempts}`}
       headingRef={headingRef}
       actions={
         <>
-          <ActionButton type="button" className="btn-primary" disabled={busy} onClick={onStart}>
+          <ActionButton type="button" className="btn-primary" aria-describedby={name} disabled={busy} onClick={onStart}>
             <BusyIcon busy={busy} icon="flag" />
             {t('examPlayer.start.confirm')}
           </ActionButton>
@@ -39,13 +41,17 @@ export function StartPanel({ exam, busy, headingRef, onStart, onCancel }: StartP
         </>
       }
     >
+      {/* The page's title is not heard with the question. */}
+      <span id={name} hidden>
+        {nameOf(exam)}
+      </span>
       <ul className={styles.facts}>
         <li>
           <Icon name="clock" />
           {duration === undefined ? t('examPlayer.start.noDuration') : t('examPlayer.start.duration', { duration })}
         </li>
         {maxAttempts !== undefined && (
-          <li>
+          <li id={attempts}>
             <Icon name="history" />
             {t('examPlayer.start.attempts', { count: maxAttempts })}
           </li>

@@ -70,7 +70,9 @@ test('from the start through a question by the keyboard; what was saved is said 
   const { answer, last, count } = await openPlayer();
   expect(screen.getByText('Prüfung wird geöffnet…')).toBeVisible();
   await answer({ kind: 'ready-to-start', launchToken: 'launch-1', testTitle: 'Grundlagen' });
-  expect(screen.getByRole('heading', { name: 'Prüfung jetzt starten?' })).toHaveFocus();
+  const start = screen.getByRole('heading', { name: 'Prüfung jetzt starten?' });
+  expect(start).toHaveFocus();
+  expect(start).toHaveAccessibleDescription('Sicherheit Höchstens 1 Durchlauf');
   expect(screen.getByText('Bearbeitungszeit: 45 Min.')).toBeVisible();
   expect(screen.getByText('Höchstens 1 Durchlauf')).toBeVisible();
   await userEvent.keyboard('{Tab}{Enter}');
@@ -82,7 +84,10 @@ test('from the start through a question by the keyboard; what was saved is said 
   await userEvent.keyboard('{Tab} ');
   await userEvent.keyboard('{ArrowDown}');
   expect(option('Antwort B')).toBeChecked();
-  expect(screen.getAllByText('Antwort nicht gespeichert')[0]).toBeVisible();
+  // Whoever has missed it can read it again.
+  expect(
+    screen.getByText('Antwort nicht gespeichert', { ignore: '.said, [aria-hidden] *, [aria-hidden]' }),
+  ).toBeVisible();
   await userEvent.dblClick(screen.getByRole('button', { name: 'Weiter' }));
   expect(last()).toEqual({
     name: 'navigateExam',

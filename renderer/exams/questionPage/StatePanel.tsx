@@ -10,20 +10,22 @@ interface StatePanelProps {
   readonly tint: Tint;
   readonly icon: IconName;
   readonly title: string;
+  /** The ids of what is heard with the title. */
+  readonly describedBy?: string | undefined;
   readonly headingRef: Ref<HTMLHeadingElement>;
   readonly children: ReactNode;
   readonly actions: ReactNode;
 }
 
 /** Stands where no question is: before the exam, after it, or where it goes on elsewhere. */
-export function StatePanel({ role, tint, icon, title, headingRef, children, actions }: StatePanelProps) {
+export function StatePanel({ role, tint, icon, title, describedBy, headingRef, children, actions }: StatePanelProps) {
   const id = useId();
   return (
     <QuestionPagePanel>
       <section className={styles.panel} role={role} aria-labelledby={id}>
         <Badge tint={tint} icon={icon} />
         <div className={styles.text}>
-          <h2 id={id} ref={headingRef} tabIndex={-1}>
+          <h2 id={id} ref={headingRef} tabIndex={-1} aria-describedby={describedBy}>
             {title}
           </h2>
           {children}
