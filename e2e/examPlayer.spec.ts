@@ -188,8 +188,17 @@ async function startNew(title: string, settings: Partial<TestSettings>): Promise
   return refId;
 }
 
+/** Lets time go by in the app. */
+async function pass(ms: number): Promise<void> {
+  await running.app.evaluate((_electron, passed) => {
+    const now = performance.now.bind(performance);
+    performance.now = () => now() + passed;
+  }, ms);
+  await running.page.clock.fastForward(ms);
+}
+
 test('the choice on screen when the time runs out is on the platform, and nothing is handed in', async () => {
-  const { app, page, servers } = running;
+  const { servers } = running;
   const { exams } = servers.world;
   const name = 'Kurztest Passwörter';
   const refId = await startNew(name, { workingMinutes: 60, ownTimeEach: true, list: 'hidden' });
@@ -204,11 +213,7 @@ test('the choice on screen when the time runs out is on the platform, and nothin
   const waitUntil = async (left: number) => {
     const ms = attempt.startedAt.getTime() + 60 * 60_000 - exams.now().getTime() - left;
     attempt.startedAt.setTime(attempt.startedAt.getTime() - ms);
-    await app.evaluate((_electron, passed) => {
-      const now = performance.now.bind(performance);
-      performance.now = () => now() + passed;
-    }, ms);
-    await page.clock.fastForward(ms);
+    await pass(ms);
   };
   expect(answers()).toEqual(['1']);
   await waitUntil(14_500);
@@ -224,6 +229,25 @@ test('the choice on screen when the time runs out is on the platform, and nothin
     undefined,
     [attempt],
   ]);
+});
+
+test('an exam that closes at a fixed time warns of it and saves the choice before, and goes on while zUdirav lets it', async () => {
+  const minute = 60_000;
+  const end = new Date(Math.ceil(Date.now() / minute + 60) * minute);
+  await startNew('Kurztest bis zum Schluss', { end });
+  await expect(view().getByRole('timer')).toContainText(/Verbleibend\s*(59|1:00)/);
+  const answers = () => [...attemptAt('Kurztest bis zum Schluss').answers.values()].flat();
+  await option('Verfügbarkeit').check();
+  await pass(end.getTime() - Date.now() - 14_500);
+  await expect.poll(answers).toEqual(['1']);
+  await expect(view().getByText('Antwort gespeichert').first()).toBeVisible();
+  // With each page, the platform's own clock counts again, on which no time has gone by.
+  await pass(end.getTime() - Date.now() + minute);
+  await expect(view().getByRole('timer')).toContainText('00:00');
+  await option('Integrität').check();
+  await expect.poll(answers).toEqual(['0']);
+  await press('Weiter');
+  await expect(question('2 von 2')).toBeFocused();
 });
 
 test('an exam with a password opens in zUdirav, and is taken here once the password is given', async () => {

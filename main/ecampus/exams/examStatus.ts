@@ -13,7 +13,8 @@ export function examStatusOf({ info, result, examDate }: ExamRecord, now: number
   // Who has handed in cannot go on, also while the exam lasts and its results are not shown yet.
   if (now > end || info?.availability === 'ended') return 'closed';
   if (now < start) return 'upcoming';
-  if (!Number.isNaN(start) || !Number.isNaN(end)) return 'open';
+  const hasDates = !Number.isNaN(start) || !Number.isNaN(end);
+  if (hasDates && !isRefusal(info?.message)) return 'open';
   if (info?.availability) return info.availability === 'available' ? 'open' : 'upcoming';
   if (examDate !== undefined) {
     const today = todayInBerlin(now);
