@@ -141,8 +141,8 @@ export const berichtsheft = {
   submittingWeek: ['{{week}} wird eingereicht…', 'Submitting {{week}}…'],
   submitFailed: ['{{week}} wurde nicht eingereicht.', '{{week}} was not submitted.'],
   changedElsewhere: [
-    'Inzwischen wurde er woanders geändert: {{places}}. Hier steht der neue Stand. Sieh ihn durch und reiche ihn dann noch einmal ein.',
-    'It was changed elsewhere in the meantime: {{places}}. This is what it is now. Look through it, then submit it again.',
+    'Der Bericht wurde inzwischen woanders geändert: {{places}}. Hier steht der neue Stand. Sieh ihn durch und reiche ihn dann noch einmal ein.',
+    'The report was changed elsewhere in the meantime: {{places}}. This is what it is now. Look through it, then submit it again.',
   ],
   submitUnconfirmedTitle: ['Abgabe von {{week}} nicht bestätigt', 'Submission of {{week}} not confirmed'],
   submitUnconfirmed: [

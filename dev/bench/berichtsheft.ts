@@ -75,7 +75,7 @@ export const rows: Rows = {
   'berichtsheft.open.requests': requests(getBerichtsheft, (client) => getBerichtsheftReport(client, openWeek(client))),
   // The list's page with the week, the form, the post, and the form again.
   'berichtsheft.save.requests': requests(getBerichtsheft, save),
-  // The same in a report book of fifteen pages.
+  // The same in a report book of three years.
   'berichtsheft.save150.requests': requests(getBerichtsheft, save, (servers) => addWeeks(servers, 150)),
   // A week with a change is saved first, then handed in and looked up.
   'berichtsheft.submit150.requests': requests(

@@ -94,6 +94,16 @@ export const places: Places = {
     await submit(running);
     await main(running).locator('.action-bar section').waitFor();
   },
+  'berichtsheft-changed-elsewhere': async (running) => {
+    await week(running);
+    await chooseDay(running, 3);
+    const { people, reports } = running.servers.world;
+    const open = reports.of(people.named('azeidler')).find(({ state }) => state === 'in-progress');
+    for (const at of [0, 2]) open?.days[at]?.lines.splice(2, 1, 'Am Handy nachgetragen');
+    Object.assign(open ?? {}, { remarks: 'Am Donnerstag beim Arzt' });
+    await submit(running);
+    await running.page.locator('.toast[data-tone="info"]').waitFor();
+  },
   'berichtsheft-failed': async (running) => {
     running.servers.faults.status('reportsstudent', 503, 9);
     await chooseArea(running, 'berichtsheft');

@@ -222,6 +222,14 @@ test('a text that the platform writes in its own way can be saved and handed in'
   expect([phase(), stored()]).toEqual(['submitted', 'ArrayList< Integer> sortiert']);
 });
 
+test('a full line that the platform has made longer does not keep the others from being saved', async () => {
+  const longest = `<${'x'.repeat(89)}`;
+  write(longest);
+  expect([await book.save(), onScreen()?.length]).toEqual([true, 91]);
+  book.edit((now) => withLine(now, week.monday, 1, 'Neu'));
+  expect([await book.save(), week.days[0]?.lines[1]]).toEqual([true, 'Neu']);
+});
+
 test('what was written elsewhere meanwhile is not overwritten unseen', async () => {
   const [monday = expect.fail(), , , thursday = expect.fail()] = week.days;
   lessons = [{ date: thursday.date, module: 'Netze', lines: ['Subnetze', 'Router'] }];

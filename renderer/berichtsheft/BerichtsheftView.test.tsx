@@ -241,11 +241,11 @@ test('a week that was changed elsewhere is shown before it is handed in', async 
   getBerichtsheftReport.mockResolvedValueOnce(failed('offline'));
   await userEvent.click(await button('Einreichen'));
   await answer('Einreichen');
-  expect((await screen.findAllByText(/^Der Bericht wurde inzwischen woanders geändert/))[0]).toBeVisible();
+  expect((await screen.findAllByText(/woanders geändert. Es wurde nichts gesendet/))[0]).toBeVisible();
   getBerichtsheftReport.mockResolvedValueOnce(ok(written));
   await userEvent.click(await button('Einreichen'));
   await answer('Einreichen');
-  const places = /^Inzwischen wurde er woanders geändert: Do, Bemerkungen \/ Fußzeile\./;
+  const places = /^Der Bericht wurde inzwischen woanders geändert: Do, Bemerkungen \/ Fußzeile\./;
   expect((await screen.findAllByText(places))[0]).toBeVisible();
   expect(await textbox('Donnerstag: Zeile 3')).toHaveValue('Am Handy');
   expect(seen.map(([, , { remarks }]) => remarks)).toEqual(['', '']);

@@ -109,7 +109,7 @@ function daysOf({ monday, code, title, dayOff }: ClassWeek, filled: number): Rep
   });
 }
 
-/** What could begin a tag is no more one with a blank behind it. */
+/** As the platform stores a text: a "<" that could begin a tag gets a blank behind it. */
 const withoutTags = (text: string): string => (/<\S/.test(text) ? text.replaceAll('<', '< ') : text);
 
 /** Everybody's report books, and how the platform treats what it is sent. */

@@ -50,7 +50,9 @@ export function berichtsheftFormValues(
       throw new Error(`"${name}" is a single line and cannot take line breaks.`);
     }
     const { maxLength: max = Infinity } = field;
-    if (value.length > max) throw new Error(`"${name}" takes at most ${max} characters, not ${value.length}.`);
+    // What the platform has made longer itself it takes back.
+    if (value.length > max && value !== field.value)
+      throw new Error(`"${name}" takes at most ${max} characters, not ${value.length}.`);
     const before = known.flatMap((texts) => texts.get(name) ?? []);
     const isNewer = before.length > 0 && ![...before, value].some((text) => sameText(field.value, text));
     if (isNewer && before.every((text) => text === value)) continue;

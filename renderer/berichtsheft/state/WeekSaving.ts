@@ -225,15 +225,13 @@ export class WeekSaving {
       return isOpen ? 'open' : 'unknown';
     }
     onEntry(entry);
+    const content = edited(store.get().week);
+    const isNewer = content !== null && factsOf(content).unsaved > 0;
     const notice: Notice = {
       tone: 'success',
       text: translate('berichtsheft.submittedWeek', { week: weekLabel(entry, translate) }),
       // It may have come late, and writing have gone on.
-      detail: translate(
-        ownChangesIn(store.get()) > 0
-          ? 'berichtsheft.progress.verifiedEarlier'
-          : 'berichtsheft.progress.verifiedDetail',
-      ),
+      detail: translate(isNewer ? 'berichtsheft.progress.verifiedEarlier' : 'berichtsheft.progress.verifiedDetail'),
     };
     const status = statusText(entry, translate);
     store.changeWeek(() => ({ notice, submission: { phase: 'submitted', status } }), week);
