@@ -114,6 +114,12 @@ export const outlookFileBytes = 3_000_000;
 export const isMailAddress = (text: string): boolean =>
   text.length <= 254 && /^[^\s<>@,;]+@[^\s<>@,;]+\.[^\s<>@,;]+$/.test(text);
 
+/** What is dropped from a mail's text with all it holds. The rest of a head is none of it: many are never closed. */
+export const droppedFromMails: readonly string[] =
+  'script style iframe object embed svg math template noscript title img video audio source input select button link meta base'.split(
+    ' ',
+  );
+
 /** A bold that its own style switches off: some editors put one around all that they hold. */
 export const isPlainBold = (tag: string, style: string | null | undefined): boolean =>
   /^(?:b|strong)$/i.test(tag) && /\bfont-weight:\s*(?:normal|400)\b/i.test(style ?? '');

@@ -98,8 +98,8 @@ export const outlook = {
     'Some attachments have not been saved. Retry or explicitly discard the draft.',
   ],
   otherFiles: [
-    'Nicht gesendet: Woanders wurden Anhänge hinzugefügt oder entfernt. Die Liste zeigt sie jetzt, wie sie sind. Sieh sie dir an und sende dann noch einmal.',
-    'Not sent: attachments were added or removed elsewhere. The list now shows them as they are. Have a look, then send again.',
+    'Noch nicht gesendet: Die Anhänge des Entwurfs sind andere, als hier standen, oder fehlen jetzt. Prüfe, was unter dem Text steht, und sende dann noch einmal.',
+    'Not sent yet: the attachments of this draft are not those that were listed here, or are gone. Check what is listed below the text, then send again.',
   ],
   uncertain: [
     'Versandergebnis unklar. Entwürfe und Gesendet prüfen. Ein weiterer Versand ist für diesen Entwurf gesperrt.',

@@ -31,8 +31,8 @@ export interface OutlookRequests {
   /** Answers the message's id from then on; none after it was deleted. */
   outlookAction(messageId: string, action: OutlookAction): { readonly id: string | null };
   /**
-   * Deletes the draft that the composer with this key writes. Without an id it is looked for: the answer to the first save
-   * may have been lost.
+   * Deletes the draft that the composer with this key writes. Without an id it is looked for, and goes to the trash: the
+   * answer to the first save may have been lost.
    */
   outlookDiscard(key: string, messageId?: string): null;
   /**

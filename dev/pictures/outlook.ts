@@ -62,6 +62,17 @@ export const places: Places = {
       .getByText(/Versandergebnis unklar|Send result uncertain/)
       .waitFor();
   },
+  'outlook-other-files': async (running) => {
+    await write(running);
+    const { mailboxes } = running.servers.world.outlook;
+    for (const mail of mailboxes.mails) if (mail.draft) mailboxes.change(mail, { files: [] });
+    await dialog(running)
+      .getByRole('button', { name: /^(Senden|Send)$/ })
+      .click();
+    await dialog(running)
+      .getByText(/^(Noch nicht gesendet|Not sent yet)/)
+      .waitFor();
+  },
   'outlook-no-consent': async (running) => {
     running.servers.world.outlook.accounts.consent = 'refused';
     await connectOutlook(running);

@@ -1,7 +1,7 @@
 import { load } from 'cheerio/slim';
 import { isTag, isText, type ChildNode, type Element } from 'domhandler';
 import { drawableText } from '../../bridge/drawableText';
-import { isPlainBold, keepBlanks } from '../../bridge/outlook';
+import { droppedFromMails, isPlainBold, keepBlanks } from '../../bridge/outlook';
 import { parseUrl } from '../urls';
 import { escapeHtml, plainText } from './inlineHtml';
 
@@ -13,10 +13,7 @@ const blocks = words(
   'address article aside caption center dd details dialog dl dt fieldset figcaption figure footer form h1 h2 h3 h4 h5 h6 header hgroup legend main nav pre section summary tr',
 );
 const cells = words('td th');
-/** Dropped with all they hold. The rest of a head is none of it: many are never closed. */
-const dropped = words(
-  'script style iframe object embed svg math template noscript title img video audio source input select button link meta',
-);
+const dropped = new Set(droppedFromMails);
 
 /** Deeper than any mail that people wrote; what lies below is kept as text. */
 const maxDepth = 400;

@@ -39,8 +39,15 @@ export async function change(
 
 /** Deletes what a composer has saved. It may know an older text than the mailbox has, or not that there is a draft. */
 export async function discard(mailbox: Mailbox, key: string, given?: string): Promise<void> {
-  const id = given ?? (await savedDraft(mailbox, key));
-  if (id !== undefined) await remove(mailbox, id, key);
+  const { client, memory } = mailbox;
+  const id = given ?? memory.drafts.get(key)?.id;
+  if (id !== undefined) {
+    await remove(mailbox, id, key);
+    return;
+  }
+  const found = await savedDraft(mailbox, key);
+  // It was told by its words alone, so it only goes to the trash.
+  if (found !== undefined) await client.request(messagePath(found), { method: 'DELETE' });
 }
 
 async function remove(mailbox: Mailbox, id: string, key?: string): Promise<void> {

@@ -6,6 +6,7 @@ test.each([
     '<p onclick="x()">Hallo <b style="x">du</b></p><script>x()</script><img src=x onerror="x()">',
     '<p>Hallo <b>du</b></p>',
   ],
+  ['Film:<video src="x.mp4">Dein Browser kann das nicht.</video><noscript>Schalte Skripte ein.</noscript>', 'Film:'],
   // What online editors put around everything that is copied.
   ['<b style="font-weight: 400" id="x"><span>Hallo</span> <b>du</b></b>', '<span>Hallo</span> <b>du</b>'],
   // What an office program puts on the clipboard.

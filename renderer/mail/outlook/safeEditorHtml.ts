@@ -1,8 +1,6 @@
-import { isPlainBold, keepBlanks } from '../../../bridge/outlook';
+import { droppedFromMails, isPlainBold, keepBlanks } from '../../../bridge/outlook';
 
-/** Dropped with all they hold. */
-const dropped =
-  'script, style, iframe, object, embed, svg, math, template, img, input, select, button, link, meta, title, base';
+const dropped = droppedFromMails.join();
 const kept = new Set('P DIV BR B STRONG I EM U UL OL LI BLOCKQUOTE A SPAN'.split(' '));
 /** They end a line; as what they are, nobody needs them. */
 const blocks = new Set(

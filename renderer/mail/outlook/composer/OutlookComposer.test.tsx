@@ -379,7 +379,7 @@ test('what somebody asks for is written even where nothing is new here, and file
   api.outlookSend.mockResolvedValueOnce({ ok: true, data: [file] });
   await waitFor(() => expect(button('Senden')).toBeEnabled());
   await press('Senden');
-  expect(await screen.findByRole('alert')).toHaveTextContent(/^Nicht gesendet: Woanders wurden Anhänge/);
+  expect(await screen.findByRole('alert')).toHaveTextContent(/^Noch nicht gesendet: Die Anhänge/);
   expect(screen.getByText(/^Vom Handy\.pdf/)).toBeVisible();
   expect(onClose).not.toHaveBeenCalled();
   await press('Senden');
