@@ -21,8 +21,8 @@ const mayPass = (answer: IpcResult<ClassNotices> | null): boolean =>
 
 /**
  * Reads the class's page, once for each workspace and again when asked. Where no class is known yet, its own page cannot
- * be opened to try again: any failure is followed by another try after a minute, and one that may pass by more whenever
- * somebody looks at Today. Who never closes the app sees there what the trainers wrote on the next days, too.
+ * be opened to try again: after any failure there is a second try a minute later, and after one that may pass another
+ * whenever somebody looks at Today. Who never closes the app sees there what the trainers wrote on the next days, too.
  */
 export function ClassProvider({ children }: { readonly children: ReactNode }) {
   const [{ classRefId, readAt }, setLastRead] = useState<LastRead>({ classRefId: null, readAt: null });
