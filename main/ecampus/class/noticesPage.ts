@@ -71,7 +71,7 @@ export function representativesOf(sections: readonly Element[]): readonly string
   const add = (candidate: string): void => {
     const name = candidate
       .replace(/^[^\p{L}\p{N}]+/u, '')
-      .replace(/[,;\s]+$/, '')
+      .replace(/(?<![,;\s])[,;\s]+$/, '')
       .trim();
     const isName = name.length <= longestName && name.split(' ').length <= mostNameWords && !/[!?]$/.test(name);
     const key = name.toLocaleLowerCase('de');

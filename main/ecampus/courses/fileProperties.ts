@@ -47,7 +47,7 @@ export function readFileProperties(texts: readonly string[], today: string): Fil
   const found: { -readonly [Name in keyof FileProperties]: FileProperties[Name] } = {};
   for (const text of texts) {
     if (/^[a-z\d]{2,5}$/i.test(text)) found.word ??= text.toLowerCase();
-    const size = /([\d.,]*\d[\d.,]*)\s*(KB|MB|GB|Bytes)/i.exec(text);
+    const size = /(?<![\d.,])(?=[.,]*\d)([\d.,]+)\s*(KB|MB|GB|Bytes)/i.exec(text);
     if (size) {
       found.fileSizeHuman = size[0];
       found.fileSizeBytes = parseFileSizeToBytes(size[1] ?? '', size[2] ?? '');

@@ -52,11 +52,11 @@ export function pageTitle(page: Page): string {
 
 /** "01:30:00", "90 Minuten" or "1,5 Std." in minutes. */
 export function parseDurationMinutes(text: string): number | undefined {
-  const [, hours, minutes, seconds = '0'] = /(\d+):(\d{2})(?::(\d{2}))?/.exec(text) ?? [];
+  const [, hours, minutes, seconds = '0'] = /(?<!\d)(\d+):(\d{2})(?::(\d{2}))?/.exec(text) ?? [];
   if (hours !== undefined) return Number(hours) * 60 + Number(minutes) + (Number(seconds) >= 30 ? 1 : 0);
-  const [, inMinutes] = /(\d+(?:[.,]\d+)?)\s*min/i.exec(text) ?? [];
+  const [, inMinutes] = /(?<!\d)(\d+(?:[.,]\d+)?)\s*min/i.exec(text) ?? [];
   if (inMinutes !== undefined) return valueOf(inMinutes);
-  const [, inHours] = /(\d+(?:[.,]\d+)?)\s*(?:std|h(?!\w)|hours?)/i.exec(text) ?? [];
+  const [, inHours] = /(?<!\d)(\d+(?:[.,]\d+)?)\s*(?:std|h(?!\w)|hours?)/i.exec(text) ?? [];
   return inHours === undefined ? undefined : Math.round(valueOf(inHours) * 60);
 }
 
