@@ -92,6 +92,18 @@ test('a folder is read page by page, also after a mail was marked', async () => 
   expect([file.name, Buffer.from(file.data).subarray(0, 5).toString()]).toEqual(['Gesprächsbogen.pdf', '%PDF-']);
 });
 
+test('no sign in a name turns its direction, so that a program would pass for a PDF', async () => {
+  const turned = '\u202e';
+  const from = { name: `Personal${turned}`, address: `${turned}tset.eluhcs@lanosrep` };
+  const file = mailboxes.file({ name: `Rechnung${turned}fdp.exe`, data: Buffer.from('x'), type: 'x/y', inline: false });
+  mailboxes.put(amira, 'inbox', { from, to: [from], subject: `Rechnung${turned}`, html: '', files: [file] });
+  const graph = await connect();
+  const [newest] = (await graph.list(folders.inbox)).messages;
+  const mail = await graph.detail(newest?.id ?? '');
+  expect(mail.attachments?.map(({ name }) => name)).toEqual(['Rechnungfdp.exe']);
+  expect(JSON.stringify([newest, mail])).not.toContain(turned);
+});
+
 test('a mail that is too much to draw comes as its text', async () => {
   const html = `<p>Gewonnen!</p>${'<br>'.repeat(10_000)}`;
   mailboxes.put(amira, 'inbox', { subject: 'Gewinn', html });
