@@ -159,6 +159,15 @@ test('a file that no key opened waits for the next start, and is held together w
   expect(await readdir(path.dirname(file))).toEqual([]);
 });
 
+test('what was set aside by a run that crashed before it saved anything is not taken for somebody else’s', async () => {
+  const keyless = (): SecureStorage => storageWith(secrets({ decrypt: () => Promise.reject(new Error('no key')) }));
+  await counts().write(5);
+  await rename(file, `${file}.unreadable`);
+  expect(await counts(keyless()).read()).toBeUndefined();
+  expect(await counts(keyless()).update(plusOne)).toBe(true);
+  expect(await counts().read()).toBe(6);
+});
+
 test('what could not be saved is tried once more before the app goes, unless it was removed', async () => {
   let isFull = true;
   const steady = secrets();

@@ -121,10 +121,10 @@ export class SecureStorage {
     await this.#requireEncryption();
     const stored = await this.#read(file, allowPlaintext);
     const aside = asideOf(file);
-    // The key is there now: what it still cannot open is somebody else's.
     const earlier = await this.#read(aside, false).catch(async (failure: unknown) => {
       if (!(failure instanceof SecureStorageReadError)) throw failure;
-      await this.remove(aside).catch(() => undefined);
+      // A key that has opened the file is the right one: what it cannot open here is somebody else's.
+      if (stored) await this.remove(aside).catch(() => undefined);
       return undefined;
     });
     if (!earlier) return stored;
