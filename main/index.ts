@@ -370,7 +370,6 @@ app.on('web-contents-created', (_event, page) =>
       const window = BrowserWindow.fromWebContents(objecting);
       // Until a modal window is gone, the one below it cannot be used.
       if (quit.installing || window?.isModal()) return true;
-      if (otherWindows.refused(objecting)) return false;
       // A site in the window belongs to it too, and asks by itself.
       if (objecting !== mainWindow.page)
         return window?.webContents === objecting && leavingPages.goesAhead(objecting, window);

@@ -1,6 +1,6 @@
 import { EventEmitter } from 'node:events';
 import type { BrowserWindow, WebContents } from 'electron';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LeavingPages } from './leavingPages';
 
 const asked = vi.hoisted(() => vi.fn<() => Promise<{ response: number }>>());
@@ -9,6 +9,7 @@ vi.mock('electron', () => ({ dialog: { showMessageBox: asked } }));
 const [leave, stay] = [0, 1];
 const answers = (response: number): void => void asked.mockResolvedValue({ response });
 beforeEach(() => asked.mockReset());
+afterEach(() => vi.useRealTimers());
 
 /** A page that objects to being left for as long as something in it is unsaved. */
 class Page extends EventEmitter {
@@ -17,14 +18,15 @@ class Page extends EventEmitter {
   readonly isDestroyed = () => false;
   readonly isCrashed = () => false;
   readonly getURL = () => this.url;
-  readonly executeJavaScript = () => Promise.resolve(this.unsaved);
+  executeJavaScript = () => Promise.resolve(this.unsaved);
 }
 
 function start({ refused = false } = {}) {
   const page = new Page();
   const contents = page as unknown as WebContents;
   const window = { webContents: page, isDestroyed: () => false, show: () => undefined } as unknown as BrowserWindow;
-  const leaving = new LeavingPages({ texts: { t: (key) => key }, refused: () => refused });
+  const app = { refused };
+  const leaving = new LeavingPages({ texts: { t: (key) => key }, refused: () => app.refused });
   const stays = vi.fn();
   /** Loads another page, as Electron does it: an objection is told first, and then the load has failed. */
   const load = vi.fn(() => {
@@ -32,7 +34,7 @@ function start({ refused = false } = {}) {
     page.emit('did-navigate');
     return Promise.resolve();
   });
-  return { page, contents, window, leaving, stays, load };
+  return { app, page, contents, window, leaving, stays, load };
 }
 
 test('a page that objects is led on once the person agrees, and the next one may object anew', async () => {
@@ -45,10 +47,39 @@ test('a page that objects is led on once the person agrees, and the next one may
   await vi.waitFor(() => expect(stays).toHaveBeenCalledOnce());
 });
 
-test('a load that fails for another reason fails', async () => {
-  const { contents, leaving } = start();
+test('a load that fails for another reason fails, also once its page is there and leads on by itself', async () => {
+  const { contents, leaving, page } = start();
   await expect(leaving.lead(contents, () => Promise.reject(new Error('ERR_CONNECTION')))).rejects.toThrow('CONNECTION');
+  const leadsOn = (): Promise<void> => {
+    page.emit('did-navigate');
+    return Promise.reject(new Error('ERR_ABORTED'));
+  };
+  await expect(leaving.lead(contents, leadsOn)).rejects.toThrow('ABORTED');
   expect(asked).not.toHaveBeenCalled();
+});
+
+test.each<readonly [string, (scene: ReturnType<typeof start>) => unknown]>([
+  [
+    'the app wanted to end, and the page kept it',
+    ({ app, contents, leaving, window }) => {
+      app.refused = true;
+      leaving.goesAhead(contents, window);
+      app.refused = false;
+    },
+  ],
+  ['it led to another place of the same document', ({ page }) => page.emit('did-navigate-in-page')],
+  ['it led nowhere', () => vi.advanceTimersByTime(60_000)],
+])('the way that the app last took from a page is not taken again by a link: %s', async (_, happens) => {
+  vi.useFakeTimers();
+  const scene = start();
+  const { contents, leaving, page, window } = scene;
+  const [way, press] = [vi.fn(), vi.spyOn(page, 'executeJavaScript')];
+  leaving.isLeftBy(contents, way);
+  happens(scene);
+  answers(leave);
+  leaving.goesAhead(contents, window);
+  await vi.waitFor(() => expect(press).toHaveBeenCalledOnce());
+  expect(way).not.toHaveBeenCalled();
 });
 
 test.each([

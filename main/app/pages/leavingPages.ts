@@ -8,6 +8,9 @@ interface Options {
   readonly refused: (page: WebContents) => boolean;
 }
 
+/** A page objects to being left within moments, or not at all; what it says later is about something else. */
+const objectsWithinMs = 10_000;
+
 /** Whoever agreed and has to press once more is not asked again for so long. */
 const agreedMs = 10_000;
 
@@ -25,7 +28,10 @@ const pressAgain = `void document.activeElement?.closest('a[href]')?.click()`;
  */
 export class LeavingPages {
   /** How the app itself is leaving a page. */
-  readonly #ways = new WeakMap<WebContents, () => void>();
+  readonly #ways = new WeakMap<WebContents, { readonly way: () => void; readonly begunAt: number }>();
+  /** Ways that wait for the person. */
+  readonly #held = new WeakSet<() => void>();
+  readonly #followed = new WeakSet<WebContents>();
   readonly #agreed = new WeakSet<WebContents>();
   readonly #open = new Map<WebContents, Promise<boolean>>();
 
@@ -35,12 +41,13 @@ export class LeavingPages {
   lead(page: WebContents, go: () => unknown): Promise<void> {
     return new Promise((resolve, reject) => {
       const way = (): void => {
+        this.#held.delete(way);
         this.isLeftBy(page, way);
         Promise.resolve(go()).then(
           () => resolve(),
           (failure: unknown) => {
-            // A page that objects has ended it too, and the way is being asked about.
-            if (this.#ways.get(page) === way) reject(failure instanceof Error ? failure : new Error(String(failure)));
+            // A page that objects has ended it too.
+            if (!this.#held.has(way)) reject(failure instanceof Error ? failure : new Error(String(failure)));
           },
         );
       };
@@ -50,18 +57,22 @@ export class LeavingPages {
 
   /** The page is about to be left; should it object, this leaves it later. */
   isLeftBy(page: WebContents, way: () => void): void {
-    this.#ways.set(page, way);
-    page.once('did-navigate', () => {
-      if (this.#ways.get(page) === way) this.#ways.delete(page);
-    });
+    this.#ways.set(page, { way, begunAt: performance.now() });
+    if (this.#followed.has(page)) return;
+    this.#followed.add(page);
+    const arrived = (): void => void this.#ways.delete(page);
+    page.on('did-navigate', arrived);
+    // Going back may lead to another place of the same document.
+    page.on('did-navigate-in-page', arrived);
   }
 
   /** A page objects to being left. Answers whether it is left all the same, since the person has agreed already. */
   goesAhead(page: WebContents, window: Electron.BrowserWindow, stays: () => void = () => undefined): boolean {
+    const way = this.#takeWay(page);
+    if (this.options.refused(page)) return false;
     if (this.#agreed.delete(page)) return true;
     if (this.#open.has(page)) return false;
-    const way = this.#ways.get(page);
-    this.#ways.delete(page);
+    if (way) this.#held.add(way);
     void this.#ask(page, window, 'page').then((leaves) => {
       if (page.isDestroyed()) return;
       if (!leaves) {
@@ -85,6 +96,12 @@ export class LeavingPages {
     return this.#ask(page, window, 'answer');
   }
 
+  #takeWay(page: WebContents): (() => void) | undefined {
+    const taken = this.#ways.get(page);
+    this.#ways.delete(page);
+    return taken && performance.now() - taken.begunAt < objectsWithinMs ? taken.way : undefined;
+  }
+
   #agree(page: WebContents): void {
     const forget = (): void => void this.#agreed.delete(page);
     this.#agreed.add(page);
@@ -99,7 +116,8 @@ export class LeavingPages {
     const { t } = this.options.texts;
     const [message, detail, leave, stay] = texts[about];
     const gone = new AbortController();
-    page.once('destroyed', () => gone.abort());
+    const end = (): void => gone.abort();
+    page.once('destroyed', end);
     const answer = dialog
       .showMessageBox(window, {
         type: 'question',
@@ -116,7 +134,10 @@ export class LeavingPages {
         ({ response }) => response === 0,
         () => false,
       )
-      .finally(() => this.#open.delete(page));
+      .finally(() => {
+        page.off('destroyed', end);
+        this.#open.delete(page);
+      });
     this.#open.set(page, answer);
     return answer;
   }
