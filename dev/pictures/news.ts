@@ -7,9 +7,6 @@ import type { Places } from './places';
 
 /** Looks at everything once, so that what comes next is new. */
 export async function learnAll(running: RunningApp): Promise<void> {
-  const { exams, repository } = running.servers.world;
-  // One exam that cannot be read at first could turn out to have had a result all along.
-  exams.test(repository.titled('Nachprüfung Datenbanken').refId).broken = false;
   for (const source of ['inbox', 'exams', 'materials'] as const) await checkNews(running, source);
 }
 
