@@ -14,4 +14,5 @@ test.each([
   ],
 ])('%s', (_what, text, drawn = text) => {
   expect(drawableText(text)).toBe(drawn);
+  expect(drawableText(drawn)).toBe(drawn);
 });
