@@ -88,7 +88,7 @@ export function CoursesView({
   const { listing, heading, scrolledTo, leave } = useKeptPlace(path, Boolean(open?.data));
   const { onFocus, toRow } = useRowFocus(listing);
   const filePage = useFilePage({ change: setState, toRow });
-  const actions = useItemActions(path, { launch: onLaunchLearnSpace, showFile: filePage.show, onDiscuss });
+  const actions = useItemActions(path, { contentsOf, launch: onLaunchLearnSpace, showFile: filePage.show, onDiscuss });
   const folderDownload = useFolderDownload();
   const members = useCourseMembers(level?.data?.capabilities.members ? refId : undefined);
   const showsMembers = members.tab === 'members';

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useMemo, useState } from 'react';
 import type { ZuzChatFile } from '../../bridge/chat';
 import type { RepositoryItem } from '../../bridge/courses';
 import { previewFormatOfItem } from '../../bridge/preview';
@@ -9,13 +9,14 @@ import type { LaunchLearnSpace } from '../learnSpace/useLearnSpaceLaunch';
 import { downloadCourseFile } from '../preview/downloadCourseFile';
 import { usePreviewEntries, type PreviewEntries } from '../preview/usePreviewEntries';
 import { openCourseFile, openCourseLink } from './actions/openItem';
-import { withRecent, type RecentlyOpenedFile } from './actions/recentFiles';
+import { asListedNow, withRecent, type RecentlyOpenedFile } from './actions/recentFiles';
 import { useDiscuss } from './actions/useDiscuss';
 import { turnOf, type ItemOffers } from './details/itemOffers';
 import { isLearnSpace } from './model/learnSpace';
 import type { Path } from './model/screenState';
+import type { CourseReadings } from './useCourseReadings';
 
-interface Ways {
+interface Ways extends Pick<CourseReadings, 'contentsOf'> {
   /** Missing where the virtual classroom cannot be started. */
   readonly launch: LaunchLearnSpace | undefined;
   /** Shows a file on a page of its own. */
@@ -43,12 +44,13 @@ function actionKey(item: RepositoryItem, entersRooms: boolean): TextKey {
 }
 
 /** What can be done with the items of a level, beside opening folders. */
-export function useItemActions(path: Path, { launch, showFile, onDiscuss }: Ways): ItemActions {
+export function useItemActions(path: Path, { contentsOf, launch, showFile, onDiscuss }: Ways): ItemActions {
   const t = useTexts();
   const toasts = useToast();
   const [opening, setOpening] = useState<string | null>(null);
   const [downloading, setDownloading] = useState<string | null>(null);
-  const [recent, setRecent] = useState<readonly RecentlyOpenedFile[]>([]);
+  const [opened, setOpened] = useState<readonly RecentlyOpenedFile[]>([]);
+  const recent = useMemo(() => asListedNow(opened, contentsOf), [opened, contentsOf]);
   const previews = usePreviewEntries();
   const discussOf = useDiscuss(onDiscuss);
 
@@ -62,7 +64,7 @@ export function useItemActions(path: Path, { launch, showFile, onDiscuss }: Ways
       setOpening(null);
     }
   };
-  const remember = (item: RepositoryItem) => setRecent((last) => withRecent(last, item, path));
+  const remember = (item: RepositoryItem) => setOpened((last) => withRecent(last, item, path));
   const openFile = async (item: RepositoryItem) => {
     if (await openCourseFile(item, toasts, t)) remember(item);
   };

@@ -1,4 +1,4 @@
-import type { RepositoryItem } from '../../../bridge/courses';
+import type { ContainerContents, RepositoryItem } from '../../../bridge/courses';
 import type { Path } from '../model/screenState';
 
 export interface RecentlyOpenedFile {
@@ -20,3 +20,13 @@ export function withRecent(
   const path = recent.find((one) => one.item.id === item.id)?.path ?? openPath;
   return [{ item, path }, ...recent.filter((one) => one.item.id !== item.id)].slice(0, most);
 }
+
+/** The list with each file as its level has it by now: a trainer may have replaced it since it was opened. */
+export const asListedNow = (
+  recent: readonly RecentlyOpenedFile[],
+  contentsOf: (refId: string) => ContainerContents | undefined,
+): readonly RecentlyOpenedFile[] =>
+  recent.map(({ item, path }) => {
+    const level = contentsOf(path.at(-1)?.refId ?? '');
+    return { item: level?.items.find(({ id }) => id === item.id) ?? item, path };
+  });
