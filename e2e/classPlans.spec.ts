@@ -77,6 +77,43 @@ test('a plan that simpleclub refuses is not called added', async () => {
   world().behaviour.clear();
 });
 
+test('a page that never finishes loading holds up nothing', async () => {
+  world().behaviour.set(idOf(0), { counts: true });
+  const script = running.servers.faults.hold('visitors.js');
+  await choose(0);
+  await script.arrived;
+  await ended();
+  script.release();
+});
+
+/** Whether simpleclub or its veil lies over the window's middle. */
+const liesOverWindow = () =>
+  running.app.evaluate(({ BrowserWindow }) => {
+    const [window] = BrowserWindow.getAllWindows();
+    const [width = 0] = window?.getContentSize() ?? [];
+    return window?.contentView.children.some((view) => view.getVisible() && view.getBounds().x < width / 2);
+  });
+
+test('the help, the search and the settings are in sight while plans are added', async () => {
+  await begin();
+  for (const open of [
+    () => page.keyboard.press('F1'),
+    () => page.keyboard.press('Control+K'),
+    () => page.locator('.account-entry').click(),
+  ]) {
+    await expect.poll(liesOverWindow).toBe(true);
+    await open();
+    await expect(page.getByRole('dialog')).toBeVisible();
+    await expect.poll(liesOverWindow).toBe(false);
+    await page.keyboard.press('Escape');
+    await expect(page.getByRole('dialog')).toHaveCount(0);
+  }
+  // By now the run may have ended by itself.
+  await chooseArea(running, 'today');
+  await ended();
+  await chooseArea(running, 'learn');
+});
+
 test('whatever ends a run also ends the veil, and the next run works', async () => {
   await begin();
   await button('Abbrechen').click();

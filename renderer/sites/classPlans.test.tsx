@@ -93,6 +93,16 @@ test('plans are chosen from a list, and the run is followed and stopped from the
   expect(await screen.findByText('Die Kursmodule ließen sich nicht hinzufügen.')).toBeVisible();
 });
 
+test('where a run breaks off, it says what was added before', async () => {
+  const { joinClassPlans } = startPlans();
+  joinClassPlans.mockResolvedValueOnce({ ok: true, data: resultOf('joined joined skipped', 'unreachable') });
+  await press('Kursmodule hinzufügen');
+  await press('Alle auswählen');
+  await press(/^Ausgewählte hinzufügen/);
+  expect(await screen.findByText('simpleclub war nicht erreichbar')).toBeVisible();
+  expect(screen.getByText('2 Kursmodule hinzugefügt · 1 noch offen')).toBeVisible();
+});
+
 test('closing the list chooses nothing, and so does leaving the area', async () => {
   const { joinClassPlans, show } = startPlans();
   const leave = () => {

@@ -31,6 +31,8 @@ export function useClassPlans(offered: boolean, active: boolean): ClassPlans {
   const tell = (result: PlanJoinResult) => {
     const { tone, key, joined, already, open } = planJoinSaid(result);
     const detail = [
+      // Where a run breaks off, what was added before stays.
+      ...(joined > 0 && key !== 'joined' ? [t('classPlans.said.joined', { count: joined })] : []),
       ...(joined > 0 && already > 0 ? [t('classPlans.already', { count: already })] : []),
       ...(open > 0 && key !== 'signedOut' ? [t('classPlans.open', { count: open })] : []),
     ].join(' · ');

@@ -6,6 +6,8 @@ export interface PlanBehaviour {
   readonly built?: 'older' | 'oldest';
   /** Something comes and goes on it all the time. */
   readonly restless?: true;
+  /** It counts its visitors, with a script of its own address. */
+  readonly counts?: true;
 }
 
 /** The learning plans that trainees have in simpleclub. */

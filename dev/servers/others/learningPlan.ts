@@ -133,6 +133,7 @@ export const learningPlanPage = (plan: Plan): Response =>
         </head>
         <body>
           <flutter-view><flt-glass-pane></flt-glass-pane></flutter-view>
+          ${plan.behaviour.counts && html`<script async src="/visitors.js"></script>`}
           <script>
             ${new Html(script)};
           </script>

@@ -342,14 +342,16 @@ export class EmbeddedViews {
     const { window } = this.options.mainWindow;
     if (!view || !window) return;
     const [width = 0, height = 0] = window.getContentSize();
-    const place = fullScreen ? { x: 0, y: 0, width, height } : stage;
     const veil = this.#veilOf(site);
+    // A hidden page draws nothing more, and the app could not go on in it: for what covers it, it moves aside.
+    const aside = stage && veil && covered ? { ...stage, x: width - 1 } : stage;
+    const place = fullScreen ? { x: 0, y: 0, width, height } : aside;
     const shown = fullScreen || (stage !== null && !failed && (!covered || veil !== undefined));
     if (place) view.setBounds(place);
     const hadFocus = view.webContents.isFocused();
     view.setVisible(shown);
     view.webContents.setAudioMuted(!place);
-    if (veil && stage) veil.setBounds(stage);
+    if (veil && aside) veil.setBounds(aside);
     veil?.setVisible(stage !== null && !fullScreen && !failed);
     if (hadFocus && (!shown || veil)) {
       // A view that is hidden or veiled would keep the keyboard from what covers it.

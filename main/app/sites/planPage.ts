@@ -4,8 +4,26 @@ import type { SessionLease } from '../../session';
 import type { PlanPage } from '../../services/classPlans/joinPlans';
 import { isPlanPage } from '../../services/content/feed/planLinks';
 import type { LeavingPages } from '../pages/leavingPages';
+import { within } from '../within';
 
 const aborted = 'ERR_ABORTED';
+/** A page that waits for something that never comes, such as a script that a firewall swallows, can be used without it. */
+const loadedWithinMs = 15_000;
+
+/** Ends once the page is loaded, or as far as it comes in time. */
+async function loadInTime(page: WebContents, address: string): Promise<void> {
+  let hasCome = false;
+  const come = (): void => {
+    hasCome = true;
+  };
+  page.once('did-navigate', come);
+  const loading = page.loadURL(address).then(() => true);
+  const isThere = await within(loadedWithinMs, loading, () => {
+    if (!page.isDestroyed()) page.stop();
+    return hasCome;
+  }).finally(() => page.off('did-navigate', come));
+  if (!isThere) throw new Error('The page did not come in time.');
+}
 
 /** simpleclub's page for one run: it may be led anywhere, but scripts run on the pages of the chosen plans only. */
 export function planPageOf(
@@ -21,7 +39,7 @@ export function planPageOf(
       lease.assertCurrent();
       if (page.isDestroyed()) throw new Error('The view has ended.');
       await leavingPages
-        .lead(page, () => page.loadURL(address))
+        .lead(page, () => loadInTime(page, address))
         .catch((failure: unknown) => {
           // The page itself has led on, which ends a load too.
           if (!(failure instanceof Error && 'code' in failure && failure.code === aborted)) throw failure;

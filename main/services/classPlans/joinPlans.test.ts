@@ -66,6 +66,9 @@ const few = { nodes: 8 };
 test.each<readonly [string, Play, string]>([
   ['its button is gone after the press', ({ pressed }) => (pressed ? {} : button), 'joined'],
   ['it has come and has no button', () => ({}), 'already'],
+  // The second look is the first that finds the same as the one before.
+  ['its button comes after five quiet looks', ({ pressed, look }) => (pressed || look < 7 ? {} : button), 'joined'],
+  ['it has been quiet for six looks', ({ look }) => (look < 8 ? {} : button), 'already'],
   ['it never comes to rest', ({ look }) => ({ nodes: 60 + (look % 2) }), 'unclear'],
   ['it stays nearly empty', () => ({ nodes: 39 }), 'unclear'],
   ['it cannot be read', () => 'error', 'unclear'],
