@@ -75,6 +75,32 @@ test('while a page of zUdirav asks whether to be left, Tovilo works on; it is le
   await closed;
 });
 
+test('a link of the notices to zUdirav opens there signed in, and a page there opens nothing untouched', async () => {
+  const { app, page, servers } = running;
+  const opened = () => app.evaluate(() => (Reflect.get(globalThis, 'opened') as string[]).join(' '));
+  await app.evaluate(({ shell }) => {
+    const addresses: string[] = [];
+    Object.assign(globalThis, { opened: addresses });
+    shell.openExternal = (url) => Promise.resolve(void addresses.push(url));
+  });
+  const { refId } = servers.world.repository.titled('FISI 25-A');
+  for (const address of ['https://tovilo.test/plan', `https://zudirav.test/goto.php?target=grp_${refId}`]) {
+    expect(await page.evaluate((url) => window.api.openNoticeLink(url), address)).toEqual({ ok: true, data: null });
+  }
+  const platform = await windowAt(app, 'https://zudirav.test/');
+  await expect(platform.getByRole('heading', { name: 'FISI 25-A', exact: true })).toBeVisible();
+  for (let at = 0; at < 3; at++)
+    await platform.evaluate((to) => void (location.href = `https://tovilo.test/${to}`), at);
+  await platform.evaluate(() => {
+    document.body.innerHTML = '<a href="https://tovilo.test/link">Mehr</a>';
+  });
+  await platform.getByRole('link').click();
+  await expect.poll(opened).toBe('https://tovilo.test/plan https://tovilo.test/link');
+  const closed = platform.waitForEvent('close');
+  await closeWindow();
+  await closed;
+});
+
 test('an answer in a window of zUdirav that was never saved is not lost on the way back to Tovilo', async () => {
   const { app, page, servers } = running;
   const { exams, people } = servers.world;

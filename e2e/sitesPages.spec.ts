@@ -114,6 +114,45 @@ test('a site has the keys of a browser, and links to elsewhere open elsewhere', 
   await closed;
 });
 
+test('a site opens one window for each press or key in it, however many it wants', async () => {
+  await site.goto(lesson);
+  await opened();
+  const soFar = () => running.app.evaluate(() => (Reflect.get(globalThis, 'system') as System).opened.join(' '));
+  const openMany = () =>
+    site.evaluate(() => {
+      for (let at = 0; at < 5; at++) window.open(`https://tovilo.test/${at}`);
+    });
+  await site.locator('h1').click();
+  await openMany();
+  await openMany();
+  await site.locator('#elsewhere').press('Enter');
+  await expect.poll(soFar).toBe('https://tovilo.test/0 https://tovilo.test/subnetz');
+  await opened();
+});
+
+test('a text field in a site has its menu where it was asked for, and selected text can be copied', async () => {
+  await running.app.evaluate(({ Menu }) => {
+    Menu.prototype.popup = function ({ x, y } = {}) {
+      Object.assign(globalThis, { menu: { labels: this.items.map(({ label }) => label), x, y } });
+    };
+  });
+  const menu = () => running.app.evaluate(() => Reflect.get(globalThis, 'menu') as unknown);
+  const rightClick = (selector: string) => site.locator(selector).click({ button: 'right', position: { x: 5, y: 5 } });
+  const pressedAt = site.evaluate(
+    () =>
+      new Promise<{ x: number; y: number }>((done) => {
+        addEventListener('contextmenu', ({ clientX, clientY }) => done({ x: clientX, y: clientY }), { once: true });
+      }),
+  );
+  await rightClick('textarea');
+  const { x, y } = await pressedAt;
+  const labels = ['Ausschneiden', 'Kopieren', 'Einfügen'];
+  await expect.poll(menu).toEqual({ labels, x: stage.x + x, y: stage.y + y });
+  await site.locator('h1').selectText();
+  await rightClick('h1');
+  await expect.poll(menu).toMatchObject({ labels: ['Kopieren'] });
+});
+
 test('a key leads from the window into the site and back, and what covers the site has the keyboard meanwhile', async () => {
   const goFrom = (part: 'window' | 'site') =>
     running.app.evaluate(({ BrowserWindow }, from) => {

@@ -15,12 +15,14 @@ import { MainWindow, type FirstShowing } from './app/window/mainWindow';
 import { makeSignOut } from './app/leaving/signOut';
 import { confirmWithoutRenderer } from './app/leaving/nativeDialog';
 import { LeavingPages } from './app/pages/leavingPages';
+import { Presses } from './app/pages/presses';
 import { guardPage } from './app/pages/navigationGuard';
 import { OtherWindows } from './app/leaving/otherWindows';
 import { detectPortable } from './app/portable';
 import { QuitCoordinator } from './app/leaving/quitCoordinator';
 import { SessionManager, type SessionLease } from './session';
 import { tellFollowers, type AccountFollower, type SessionFollower } from './app/signIn/sessionFollowers';
+import { offerTextMenu } from './app/window/textMenu';
 import { AppTray } from './app/window/tray';
 import { ownVersionPolicy } from './app/updates/ownVersionPolicy';
 import { answerViewRequest, viewScheme } from './app/pages/viewScheme';
@@ -156,6 +158,7 @@ const otherWindows = new OtherWindows();
 const allOtherWindows = (): readonly Electron.BrowserWindow[] =>
   BrowserWindow.getAllWindows().filter((window) => window !== mainWindow.window);
 
+const presses = new Presses();
 const leavingPages = new LeavingPages({ texts, refused: (page) => otherWindows.refused(page) });
 
 const settleMs = 5000;
@@ -232,8 +235,10 @@ const ground: Ground = {
       openExternal: openLink,
       onPage: (address) => noteOpenedPage(sessions.lease().client, address),
       leavingPages,
+      presses,
     }),
   leavingPages,
+  presses,
   downloadFolder: () => downloadDirectory(app.getPath('downloads')),
   newFiles: new NewFiles(),
   runningDownloads,
@@ -361,10 +366,13 @@ for (const event of ['uncaughtException', 'unhandledRejection'] as const) {
   process.on(event, (failure: unknown) => logAs('[App]')(`Nobody caught: ${loggedDetail(failure)}`));
 }
 
-app.on('web-contents-created', (_event, page) =>
+app.on('web-contents-created', (_event, page) => {
+  presses.follow(page);
+  offerTextMenu(page, texts);
   guardPage(page, {
     isAppUrl,
     openExternal: openLink,
+    mayOpenWindow: (opening) => presses.spend(opening),
     freedomOf,
     unloadGoesAhead: (objecting) => {
       const window = BrowserWindow.fromWebContents(objecting);
@@ -376,8 +384,8 @@ app.on('web-contents-created', (_event, page) =>
       if (!quit.quitting) logAs('[Quit]')('The window stays on its page: something in it is unsaved.');
       return quit.quitting;
     },
-  }),
-);
+  });
+});
 
 if (app.requestSingleInstanceLock()) {
   const started = Promise.all([updates.arrive(), app.whenReady()]).then(([arrival]) => start(arrival));

@@ -1,5 +1,6 @@
 import type { Shell } from 'electron';
 import type { LeavingPages } from '../app/pages/leavingPages';
+import type { Presses } from '../app/pages/presses';
 import type { MainWindow } from '../app/window/mainWindow';
 import type { RequestWrappers } from '../requests/wrappers';
 import type { RunningDownloads } from '../services/downloads/runningDownloads';
@@ -27,6 +28,8 @@ export interface Ground {
   readonly openEcampusWindow: (url: string) => Promise<void>;
   /** Pages that hold something unsaved are left only when the person says so. */
   readonly leavingPages: LeavingPages;
+  /** Each lets its page open one window. */
+  readonly presses: Presses;
   /** The app's folder among the person's downloads; made when it is missing. */
   readonly downloadFolder: () => string;
   readonly newFiles: NewFiles;

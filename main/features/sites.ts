@@ -37,7 +37,7 @@ const shut: WebPreferences = {
 
 /** Web sites inside the window: simpleclub, the Lernzeitkonto, Outlook on the web and the chatbot for technology. */
 export function sitesFeature(ground: Ground, { mainWindow, quit, outlookWebWipe, joining }: Needs) {
-  const { openEcampusWindow, leavingPages, openExternal, origin, sessions, wrappers } = ground;
+  const { leavingPages, openEcampusWindow, openExternal, origin, presses, sessions, wrappers } = ground;
   const log = logAs('[Embedded]');
   const logFailure =
     (what: string) =>
@@ -76,8 +76,8 @@ export function sitesFeature(ground: Ground, { mainWindow, quit, outlookWebWipe,
   const signIns = new SiteSignIns({ browser: () => session.fromPartition(partitions.ecampus), notes, addresses });
   let techChatCleared: Promise<void> = Promise.resolve();
 
-  const openWindow = (address: string): void => {
-    if (parseUrl(address)?.protocol !== 'https:') return;
+  const openWindow = (page: WebContents, address: string): void => {
+    if (parseUrl(address)?.protocol !== 'https:' || !presses.spend(page)) return;
     const open = isOn(origin, address) ? openEcampusWindow : openExternal;
     open(address).catch(logFailure('A new window could not be opened:'));
   };
@@ -89,7 +89,7 @@ export function sitesFeature(ground: Ground, { mainWindow, quit, outlookWebWipe,
     guardOutlook: (page, onUnsupported) =>
       guardOutlookWeb(page, {
         destinationOf: (address) => outlookWebDestination(address, addresses.outlookWeb),
-        openWindow,
+        openWindow: (address) => openWindow(page, address),
         onUnsupported,
       }),
     openWindow,

@@ -35,6 +35,9 @@ export class App extends EventEmitter implements PartOf<Official, 'commandLine'>
     return `Mozilla/5.0 (X11; Linux x86_64) AppleWebKit/537.36 (KHTML, like Gecko) ${name} Chrome/${chrome} Electron/${electron} Safari/537.36`;
   }
 
+  /** No screen reader is looked for. */
+  readonly accessibilitySupportEnabled = false;
+
   /** Asked to write down what they keep before the browser ends. */
   readonly beforeExit: (() => Promise<void>)[] = [];
   /** Called as soon as there is a browser to speak with. */

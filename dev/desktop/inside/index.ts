@@ -5,7 +5,7 @@ import { offerFunctionKeys } from './functionKeys';
 import { IpcRenderer } from './ipcRenderer';
 import { Line } from './line';
 import { tellMenus } from './menu';
-import { followWindow, guardFullScreen, tellObjections, watchSound } from './pageState';
+import { followWindow, guardFullScreen, tellObjections, tellPresses, watchSound } from './pageState';
 import { showViews } from './views';
 
 type Preload = (require: (name: string) => unknown, module: object, exports: object, process: object) => void;
@@ -25,6 +25,7 @@ export function start({ binding, process, isRealWindow, preload }: Options): voi
   guardFullScreen(line);
   tellObjections(line);
   tellMenus(line);
+  tellPresses(line);
   if (window !== window.top) return;
   followWindow(line);
   showViews(line, isRealWindow);

@@ -6,8 +6,8 @@ type Field = HTMLInputElement | HTMLTextAreaElement;
 const isField = (element: Element): element is Field =>
   element instanceof HTMLTextAreaElement || (element instanceof HTMLInputElement && element.selectionStart !== null);
 
-const isSelected = (field: Field | null): boolean =>
-  field ? field.selectionStart !== field.selectionEnd : getSelection()?.isCollapsed === false;
+const selectionIn = (field: Field | null): string =>
+  field ? field.value.slice(field.selectionStart ?? 0, field.selectionEnd ?? 0) : String(getSelection() ?? '');
 
 function placeOf(target: EventTarget | null): Omit<MenuPlace, 'x' | 'y'> {
   const element = target instanceof Element ? target : null;
@@ -15,7 +15,7 @@ function placeOf(target: EventTarget | null): Omit<MenuPlace, 'x' | 'y'> {
   const isEditable = field
     ? !field.disabled && !field.readOnly
     : element instanceof HTMLElement && element.isContentEditable;
-  return { isEditable, isSelected: isSelected(field), isSecret: field?.type === 'password' };
+  return { isEditable, selection: selectionIn(field), isSecret: field?.type === 'password' };
 }
 
 /** The browser's own menu never shows: the app hears where somebody wants one, unless the page has one itself. */

@@ -13,9 +13,14 @@ export interface MenuPlace {
   readonly x: number;
   readonly y: number;
   readonly isEditable: boolean;
-  readonly isSelected: boolean;
+  readonly selection: string;
   /** A password shows and gives away nothing. */
   readonly isSecret: boolean;
+}
+
+export interface Press {
+  readonly type: 'mouseDown' | 'rawKeyDown' | 'touchEnd';
+  readonly modifiers: 'isautorepeat'[];
 }
 
 /** What a page tells the runtime. */
@@ -27,6 +32,8 @@ export type FromPage =
   | { readonly kind: 'leaving'; readonly objects: boolean }
   | { readonly kind: 'audible'; readonly on: boolean }
   | { readonly kind: 'full-screen'; readonly on: boolean }
+  /** Somebody presses something in the page. */
+  | { readonly kind: 'pressed'; readonly press: Press }
   | { readonly kind: 'menu'; readonly at: MenuPlace }
   | { readonly kind: 'mouse'; readonly view: number; readonly input: Protocol.Input.dispatchMouseEventParameters }
   | { readonly kind: 'key'; readonly view: number; readonly input: Protocol.Input.dispatchKeyEventParameters }

@@ -58,6 +58,21 @@ export function tellObjections(line: Line): void {
   });
 }
 
+const pressKinds = { mousedown: 'mouseDown', keydown: 'rawKeyDown', touchend: 'touchEnd' } as const;
+
+/** The app hears of each press and key, but for those in a frame of another site, which has a process of its own. */
+export function tellPresses(line: Line): void {
+  if (window.frameElement === null && window !== window.top) return;
+  for (const [name, type] of Object.entries(pressKinds)) {
+    const tell = (event: Event): void => {
+      if (!event.isTrusted) return;
+      const isRepeated = event instanceof KeyboardEvent && event.repeat;
+      line.tell({ kind: 'pressed', press: { type, modifiers: isRepeated ? ['isautorepeat'] : [] } });
+    };
+    addEventListener(name, tell, true);
+  }
+}
+
 /** Frames that nobody would see are never drawn. Answers the function that goes on with them. */
 function holdFrames(isHidden: () => boolean): () => void {
   const nextFrame = requestAnimationFrame.bind(window);

@@ -271,6 +271,9 @@ export class WebContents
     this.setZoomFactor(zoomStep ** level);
   }
 
+  /** Which of its frames has the keyboard, nobody knows here. */
+  readonly focusedFrame = null;
+
   isFocused(): boolean {
     return WebContents.#focused === this;
   }
@@ -424,6 +427,9 @@ export class WebContents
         break;
       case 'full-screen':
         this.emit(message.on ? 'enter-html-full-screen' : 'leave-html-full-screen');
+        break;
+      case 'pressed':
+        this.emit('input-event', preventable(), message.press);
         break;
       case 'menu':
         this.emit('context-menu', preventable(), menuParams(message.at));

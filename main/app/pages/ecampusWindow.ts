@@ -5,6 +5,7 @@ import { windowBounds } from '../window/windowBounds';
 import { staysInEcampusWindow, type EcampusHosts } from './ecampusPages';
 import type { LeavingPages } from './leavingPages';
 import { isHttps } from './navigationGuard';
+import type { Presses } from './presses';
 import { isTestPage } from './unsavedAnswer';
 
 interface Options extends EcampusHosts {
@@ -12,6 +13,7 @@ interface Options extends EcampusHosts {
   /** Told of each page that the window has loaded. */
   readonly onPage: (url: string) => void;
   readonly leavingPages: Pick<LeavingPages, 'isLeftBy' | 'mayClose'>;
+  readonly presses: Pick<Presses, 'spend'>;
 }
 
 /**
@@ -45,8 +47,11 @@ export function openEcampusWindow(url: string, options: Options): Promise<void> 
         giveUp(new AppError('forbidden', 'zUdirav led to an address that cannot be opened safely.'));
         return;
       }
+      if (shown) {
+        if (options.presses.spend(page)) options.openExternal(event.url);
+        return;
+      }
       options.openExternal(event.url);
-      if (shown) return;
       shown = true;
       resolve();
       close();

@@ -32,8 +32,8 @@ interface Options {
   readonly quitting: () => boolean;
   /** Holds Outlook's page to rules of its own. */
   readonly guardOutlook: (page: WebContents, onUnsupported: () => void) => void;
-  /** The page of another site asks for a new window. */
-  readonly openWindow: (address: string) => void;
+  /** A site's page asks for a new window. */
+  readonly openWindow: (page: WebContents, address: string) => void;
   /** The site's page is on its way to this address, or there. */
   readonly onAddress: (site: EmbeddedSite, address: string) => void;
   /** The site's view has ended. */
@@ -291,7 +291,7 @@ export class EmbeddedViews {
   /** What a person does in a site that is not held to rules of its own. */
   #followPerson(site: EmbeddedSite, slot: Slot, page: WebContents): void {
     page.setWindowOpenHandler(({ url }) => {
-      this.options.openWindow(url);
+      this.options.openWindow(page, url);
       return { action: 'deny' };
     });
     page.on('render-process-gone', () => {

@@ -5,7 +5,6 @@ import { errorDetail } from '../../errors';
 import type { Log } from '../../log';
 import type { MainTexts } from '../../texts';
 import { sendTo } from './sendTo';
-import { offerTextMenu } from './textMenu';
 import { fixedWindowBounds, onSomeDisplay } from './windowBounds';
 import { WindowSizing } from './windowSizing';
 
@@ -177,7 +176,6 @@ export class MainWindow {
     this.#followWindow(window, sizing);
     window.once('ready-to-show', () => void this.#showFirstTime(window, first));
     this.#followPage(window, sizing);
-    offerTextMenu(window, this.options.texts);
     this.#load(window);
   }
 
