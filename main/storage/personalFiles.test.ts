@@ -53,7 +53,8 @@ test('a late deletion takes what is older than the new sign-in, also from memory
   await put(['profile.json'], new Date(1000));
   await utimes(path.join(folder, 'outlook/old.json'), 1, 1);
   await fresh.write('his');
-  await put(['outlook/old.json.unreadable', 'outlook/new.json.unreadable', 'schedule.json.unreadable'], new Date(1000));
+  const aside = ['outlook/old.json', 'outlook/new.json', 'schedule.json'].map((name) => `${name}.unreadable`);
+  await put([...aside, ...aside.map((name) => `${name}2`)], new Date(1000));
   for (const place of ['outlook', 'profile.json', 'schedule.json'] as const) await files.removeOlder(place, 2000);
   expect([await left(), await old.read(), await fresh.read()]).toEqual([
     ['outlook', 'outlook/new.json'],

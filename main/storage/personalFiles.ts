@@ -5,7 +5,7 @@ import { isThere } from './downloads';
 import { hasCode, isMissing } from './persist';
 import { personalPlaces, type PersonalPlace } from './personalPlaces';
 import { SecureJsonFile } from './secureJsonFile';
-import { asideOf, type SecureStorage } from './secureStorage';
+import { asidesOf, type SecureStorage } from './secureStorage';
 
 interface FileOptions<Value> {
   /** Reads the stored data; undefined when they are nothing usable. */
@@ -44,7 +44,8 @@ export class PersonalFiles {
 
   /** The same, but what was written at that time or later stays. */
   async removeOlder(name: PersonalPlace, time: number): Promise<void> {
-    for (const file of [...(await this.#filesAt(name)), ...(await this.#filesAt(asideOf(name)))]) {
+    const asides = (await asidesOf(this.path(name))).map((aside) => path.relative(this.folder, aside));
+    for (const file of [...(await this.#filesAt(name)), ...asides]) {
       // What was set aside may have gone with its file.
       if (!isThere(this.path(file))) continue;
       const { mtimeMs } = await stat(this.path(file));

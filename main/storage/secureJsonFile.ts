@@ -101,13 +101,14 @@ export class SecureJsonFile<Value> {
     try {
       const stored = await storage.readAndDecrypt(filePath, { allowPlaintext });
       if (!stored || removals !== this.#removals) return undefined;
-      const value = this.#wholeOf(parse(stored.data), stored.earlier === undefined ? undefined : parse(stored.earlier));
+      const { current, earlier } = stored;
+      const value = [...earlier, ...(current ? [current] : [])].map(({ data }) => parse(data)).reduce(this.#united);
       if (value === undefined) {
         log(`${this.name} holds no usable data; the next save replaces it.`);
         return undefined;
       }
-      const hasEarlier = stored.earlier !== undefined;
-      if (stored.shouldReEncrypt || hasEarlier) void this.#saveAnew(value, hasEarlier);
+      const places = earlier.map(({ place }) => place);
+      if (current?.shouldReEncrypt || places.length > 0) void this.#saveAnew(value, places);
       return value;
     } catch (failure) {
       if (failure instanceof SecureStorageUnavailableError) this.#memoryOnly = true;
@@ -116,17 +117,18 @@ export class SecureJsonFile<Value> {
     }
   }
 
-  #wholeOf(newer: Value | undefined, earlier: Value | undefined): Value | undefined {
+  readonly #united = (earlier: Value | undefined, newer: Value | undefined): Value | undefined => {
     if (newer === undefined || earlier === undefined) return newer ?? earlier;
     return this.options.unite?.(earlier, newer) ?? newer;
-  }
+  };
 
   /** What was set aside goes only once its content lies in the file. */
-  async #saveAnew(value: Value, hasEarlier: boolean): Promise<void> {
-    const { filePath, log, storage } = this.options;
-    const isSaved = await this.update((current) => current ?? value);
-    if (!isSaved || !hasEarlier) return;
-    await this.#onDisk(() => storage.forgetEarlier(filePath)).catch((failure: unknown) =>
+  async #saveAnew(value: Value, asides: readonly string[]): Promise<void> {
+    const { log, storage } = this.options;
+    if (!(await this.update((current) => current ?? value))) return;
+    await this.#onDisk(async () => {
+      for (const aside of asides) await storage.remove(aside);
+    }).catch((failure: unknown) =>
       log(`What was set aside of ${this.name} could not be removed: ${errorDetail(failure)}`),
     );
   }

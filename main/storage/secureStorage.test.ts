@@ -1,4 +1,3 @@
-import { existsSync } from 'node:fs';
 import { mkdir, mkdtemp, readdir, readFile, rename, rm, stat, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
@@ -9,15 +8,16 @@ import { SecureStorage, type SecretBackend } from './secureStorage';
 const hex = (text: string): string => Buffer.from(text).toString('hex');
 const header = 'Tovilo:safeStorage:v1\n';
 
-/** Secrets of the user "me": the text in hexadecimal behind the user's name. */
-const secrets = (changes: Partial<SecretBackend> = {}): SecretBackend => ({
+/** Secrets of a user: the text in hexadecimal behind the user's name. */
+const secrets = (changes: Partial<SecretBackend> = {}, user = 'me'): SecretBackend => ({
   name: () => 'test',
   isAvailable: () => Promise.resolve(true),
-  encrypt: (text) => Promise.resolve(Buffer.from(`me:${hex(text)}`)),
+  encrypt: (text) => Promise.resolve(Buffer.from(`${user}:${hex(text)}`)),
   decrypt: (bytes) => {
     const text = bytes.toString();
-    if (!text.startsWith('me:')) return Promise.reject(new Error('wrong key'));
-    return Promise.resolve({ result: Buffer.from(text.slice(3), 'hex').toString(), shouldReEncrypt: false });
+    if (!text.startsWith(`${user}:`)) return Promise.reject(new Error('wrong key'));
+    const result = Buffer.from(text.slice(user.length + 1), 'hex').toString();
+    return Promise.resolve({ result, shouldReEncrypt: false });
   },
   ...changes,
 });
@@ -136,31 +136,44 @@ test('a file whose key is out of reach for long is never overwritten, and read b
   expect(await counts().read()).toBe(6);
 });
 
-test('a file that no key opened waits for the next start, and is held together with what was saved since', async () => {
-  const keyless = secrets({ decrypt: () => Promise.reject(new Error('no key')) });
-  const unreadable = `${file}.unreadable`;
-  await counts().write(5);
-  expect(await counts(storageWith(keyless)).update(plusOne)).toBe(true);
-  // Still no key: what was set aside first stays, and not what was saved since.
-  expect(await counts(storageWith(keyless)).update(plusOne)).toBe(true);
-  expect(await readFile(unreadable, 'latin1')).toBe(`${header}me:${hex('5')}`);
+const keyless = (): SecureStorage => storageWith(secrets({ decrypt: () => Promise.reject(new Error('no key')) }));
+const names = (storage = storageWith(secrets())): SecureJsonFile<string> =>
+  new SecureJsonFile({
+    filePath: file,
+    storage,
+    parse: (data) => (typeof data === 'string' ? data : undefined),
+    unite: (earlier, newer) => `${earlier} ${newer}`,
+    log,
+  });
+
+test('however many starts find no key, all that was saved is held together at the next that has one', async () => {
+  const all = Array.from({ length: 12 }, (_, run) => `run-${run}`);
+  for (const name of all) expect(await names(keyless()).write(name)).toBe(true);
   const storage = storageWith(secrets());
-  expect(await counts(storage).read()).toBe(6);
+  expect(await names(storage).read()).toBe(all.join(' '));
   await storage.settle();
-  expect([await counts().read(), await readdir(path.dirname(file))]).toEqual([6, ['count.json']]);
+  expect([await names().read(), await readdir(path.dirname(file))]).toEqual([all.join(' '), ['count.json']]);
 
-  await writeFile(file, `${header}you:${hex('12')}`);
-  await counts().write(1);
-  expect(existsSync(unreadable)).toBe(true);
-  expect([await counts().read(), existsSync(unreadable)]).toEqual([1, false]);
-
-  await counts(storageWith(keyless)).write(2);
-  await counts(storageWith(keyless)).remove();
+  for (const name of all) await names(keyless()).write(name);
+  await names(keyless()).remove();
   expect(await readdir(path.dirname(file))).toEqual([]);
 });
 
-test('what was set aside by a run that crashed before it saved anything is not taken for somebody else’s', async () => {
-  const keyless = (): SecureStorage => storageWith(secrets({ decrypt: () => Promise.reject(new Error('no key')) }));
+test('what only another key opens waits for it, also while this one opens the rest', async () => {
+  const run = async (user: string, name: string): Promise<string | undefined> => {
+    const storage = storageWith(secrets({}, user));
+    const saved = names(storage);
+    const known = await saved.read();
+    await saved.update((value = '') => `${value}${name}`);
+    await storage.settle();
+    return known;
+  };
+  await run('me', 'a');
+  expect([await run('spare', 'b'), await run('spare', 'c'), await run('me', 'd')]).toEqual([undefined, 'b', 'a']);
+  expect([await run('spare', 'e'), await run('me', 'f')]).toEqual(['bc', 'ad']);
+});
+
+test('what was set aside by a run that crashed before it saved anything comes back', async () => {
   await counts().write(5);
   await rename(file, `${file}.unreadable`);
   expect(await counts(keyless()).read()).toBeUndefined();

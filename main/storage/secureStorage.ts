@@ -1,5 +1,6 @@
 import { existsSync } from 'node:fs';
-import { readFile, rename, rm } from 'node:fs/promises';
+import { readdir, readFile, rename, rm } from 'node:fs/promises';
+import path from 'node:path';
 import { setImmediate as nextTurn } from 'node:timers/promises';
 import { errorDetail } from '../errors';
 import type { Log } from '../log';
@@ -15,12 +16,17 @@ export interface SecretBackend {
   decrypt(bytes: Buffer): Promise<{ readonly result: string; readonly shouldReEncrypt: boolean }>;
 }
 
-export interface StoredData {
+interface Content {
   readonly data: unknown;
   /** The file was written with a key or in a form that is out of date: save it again. */
   readonly shouldReEncrypt: boolean;
-  /** What lay there before a start at which no key opened it; it waits until `forgetEarlier`. */
-  readonly earlier?: unknown;
+}
+
+export interface StoredData {
+  /** What the file itself holds. */
+  readonly current: Content | undefined;
+  /** What lay there before starts at which no key opened it, the oldest first: to be removed once the file holds it too. */
+  readonly earlier: readonly { readonly place: string; readonly data: unknown }[];
 }
 
 export class SecureStorageUnavailableError extends Error {
@@ -38,13 +44,34 @@ export class SecureStorageReadError extends Error {
   }
 }
 
+/** The refusal as an outcome; every other failure stays one. */
+function refusalIn(failure: unknown): SecureStorageReadError {
+  if (failure instanceof SecureStorageReadError) return failure;
+  throw failure;
+}
+
 interface Options {
   readonly log: Log;
   readonly pause?: Pause;
 }
 
-/** Where a file that no key opened waits for the next start, once something new was saved in its place. */
-export const asideOf = (file: string): string => `${file}.unreadable`;
+const turnOf = (aside: string): number => Number(/\d+$/.exec(aside)?.[0] ?? 1);
+
+/**
+ * Where files that no key opened wait for a start that has theirs, once something new was saved in their place: the
+ * oldest first.
+ */
+export async function asidesOf(file: string): Promise<readonly string[]> {
+  const { dir, base } = path.parse(file);
+  const names = await readdir(dir).catch((failure: unknown) => {
+    if (isMissing(failure)) return [];
+    throw failure;
+  });
+  return names
+    .filter((name) => name.startsWith(`${base}.unreadable`))
+    .toSorted((one, other) => turnOf(one) - turnOf(other))
+    .map((name) => path.join(dir, name));
+}
 
 const header = Buffer.from('Tovilo:safeStorage:v1\n', 'latin1');
 const ownerOnly = 0o600;
@@ -119,26 +146,22 @@ export class SecureStorage {
     { allowPlaintext = false }: { readonly allowPlaintext?: boolean } = {},
   ): Promise<StoredData | undefined> {
     await this.#requireEncryption();
-    const stored = await this.#read(file, allowPlaintext);
-    const aside = asideOf(file);
-    const earlier = await this.#read(aside, false).catch(async (failure: unknown) => {
-      if (!(failure instanceof SecureStorageReadError)) throw failure;
-      // A key that has opened the file is the right one: what it cannot open here is somebody else's.
-      if (stored) await this.remove(aside).catch(() => undefined);
-      return undefined;
-    });
-    if (!earlier) return stored;
-    if (stored) return { ...stored, earlier: earlier.data };
-    await this.#move(aside, file);
-    return earlier;
+    const current = await this.#read(file, { allowPlaintext }).catch(refusalIn);
+    const earlier: { place: string; data: unknown }[] = [];
+    for (const place of await asidesOf(file)) {
+      // One that stays closed waits on, however many starts it takes, and does not hold up those that have the file.
+      const content = await this.#read(place, { tryOnce: current !== undefined }).catch(refusalIn);
+      if (content && !(content instanceof Error)) earlier.push({ place, data: content.data });
+    }
+    if (!(current instanceof Error)) return current || earlier.length > 0 ? { current, earlier } : undefined;
+    if (earlier.length === 0) throw current;
+    return { current: undefined, earlier };
   }
 
-  /** What was set aside has its place in the file again. */
-  forgetEarlier(file: string): Promise<void> {
-    return this.#delete(asideOf(file));
-  }
-
-  async #read(file: string, allowPlaintext: boolean): Promise<StoredData | undefined> {
+  async #read(
+    file: string,
+    { allowPlaintext = false, tryOnce = false }: { readonly allowPlaintext?: boolean; readonly tryOnce?: boolean },
+  ): Promise<Content | undefined> {
     const bytes = await persist(
       () => readFile(file),
       (failure) => !isMissing(failure),
@@ -169,7 +192,7 @@ export class SecureStorage {
     // A file that counts as unusable is replaced by the next save: the key may only be out of reach for a moment.
     const decrypted = await persist(
       () => this.backend.decrypt(secret),
-      () => true,
+      () => !tryOnce,
       this.options.pause,
     ).catch((cause: unknown) => {
       // A keyring that is still locked says so. Then the file is as good as before, and only cannot be read yet.
@@ -185,11 +208,9 @@ export class SecureStorage {
 
   /** Removes a file, or a folder with all that is in it. */
   async remove(place: string): Promise<void> {
-    for (const each of [place, asideOf(place)]) await this.#delete(each);
-  }
-
-  #delete(place: string): Promise<void> {
-    return persist(() => rm(place, { recursive: true, force: true }), isHeld, this.options.pause);
+    for (const each of [place, ...(await asidesOf(place))]) {
+      await persist(() => rm(each, { recursive: true, force: true }), isHeld, this.options.pause);
+    }
   }
 
   /** Puts the bytes in the file's place as a whole; only where that cannot be done it writes the file directly. */
@@ -204,15 +225,18 @@ export class SecureStorage {
 
   async #replace(file: string, bytes: Uint8Array): Promise<void> {
     if (this.#locked.has(file)) {
-      // One that waits already is older and holds more.
-      if (existsSync(file) && !existsSync(asideOf(file))) await this.#move(file, asideOf(file));
+      await this.#setAside(file);
       this.#locked.delete(file);
     }
     await replaceFile(file, bytes, { mode: ownerOnly, pause: this.options.pause });
   }
 
-  #move(from: string, to: string): Promise<void> {
-    return persist(() => rename(from, to), isHeld, this.options.pause);
+  /** Behind those that wait already: none ever takes the place of another. */
+  async #setAside(file: string): Promise<void> {
+    if (!existsSync(file)) return;
+    const last = (await asidesOf(file)).at(-1);
+    const aside = `${file}.unreadable${last ? turnOf(last) + 1 : ''}`;
+    await persist(() => rename(file, aside), isHeld, this.options.pause);
   }
 
   async #encrypt(value: unknown): Promise<Uint8Array> {
