@@ -106,6 +106,7 @@ test('an answer in a window of zUdirav that was never saved is not lost on the w
   const { exams, people } = servers.world;
   const refId = examOf('Grundlagen der IT-Sicherheit');
   const view = page.locator('.view:not([hidden]) main');
+  const isAsked = () => expect.poll(asked).toEqual(['Deine Antwort ist noch nicht gespeichert.']);
   const press = (name: string) => view.getByRole('button', { name }).click();
   await page.locator('[data-nav="exams"]').click();
   await view.getByRole('article', { name: 'Grundlagen der IT-Sicherheit' }).getByRole('button').first().click();
@@ -116,7 +117,22 @@ test('an answer in a window of zUdirav that was never saved is not lost on the w
   const option = platform.getByRole('radio').nth(1);
   await option.check();
 
-  const isAsked = () => expect.poll(asked).toEqual(['Deine Antwort ist noch nicht gespeichert.']);
+  const leaves = page.evaluate(() => window.api.signOut());
+  await isAsked();
+  await answer('Zurück zur Antwort');
+  expect(await leaves).toMatchObject({ ok: false, code: 'cancelled' });
+  const isLogOffHeld = await app.evaluate(
+    ({ BrowserWindow }) =>
+      new Promise((done) => {
+        const [tovilo, withAnswer] = BrowserWindow.getAllWindows();
+        let isHeld = false;
+        // The trainee is led to what keeps the app from leaving.
+        withAnswer?.once('focus', () => done(isHeld));
+        tovilo?.emit('query-session-end', { preventDefault: () => (isHeld = true) });
+      }),
+  );
+  expect(isLogOffHeld).toBe(true);
+
   await press('Prüfung neu öffnen');
   await isAsked();
   await answer('Zurück zur Antwort');

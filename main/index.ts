@@ -6,7 +6,7 @@ import { validDiscordInvite } from '../bridge/community';
 import { addresses } from './addresses';
 import { appUrlCheck } from './app/window/appPage';
 import { freedomOf, prepareBrowserSessions } from './app/pages/browserSessions';
-import { openEcampusWindow } from './app/pages/ecampusWindow';
+import { isTestInWindow, mayCloseEcampusWindows, openEcampusWindow } from './app/pages/ecampusWindow';
 import { exitApp, type ExitSteps } from './app/leaving/exitApp';
 import iconAddress from './app/window/icon.png?inline';
 import { learnAccount } from './app/signIn/learnAccount';
@@ -17,6 +17,7 @@ import { confirmWithoutRenderer } from './app/leaving/nativeDialog';
 import { LeavingPages } from './app/pages/leavingPages';
 import { Presses } from './app/pages/presses';
 import { guardPage } from './app/pages/navigationGuard';
+import { isTestPage } from './app/pages/unsavedAnswer';
 import { OtherWindows } from './app/leaving/otherWindows';
 import { detectPortable } from './app/portable';
 import { QuitCoordinator } from './app/leaving/quitCoordinator';
@@ -29,7 +30,7 @@ import { answerViewRequest, viewScheme } from './app/pages/viewScheme';
 import { within } from './app/within';
 import { getAccountId, knownAccountId } from './ecampus/account/accountId';
 import { noteOpenedPage } from './ecampus/mail/openedDraft';
-import { errorDetail, loggedDetail } from './errors';
+import { AppError, errorDetail, loggedDetail } from './errors';
 import { berichtsheftFeature } from './features/berichtsheft';
 import { chatFeature } from './features/chat';
 import { classFeature } from './features/class';
@@ -126,7 +127,7 @@ const mainWindow: MainWindow = new MainWindow({
   staysInTray: () => tray !== undefined,
   leave: (event) => quit.beforeQuit(event, leave),
   sessionEnds: (event) => {
-    if (quit.quitting || (!mainWindow.unsavedWork && !leaving.deletion.running)) return;
+    if (quit.quitting || !(mainWindow.unsavedWork || leaving.deletion.running || isTestInWindow())) return;
     // Windows lets only a program with a visible window hold it up.
     mainWindow.show();
     quit.beforeQuit(event, leave);
@@ -197,6 +198,12 @@ const leaving = makeSignOut({
     'Berichtsheft lines': { all: () => content.clearReportLines() },
   },
 });
+
+/** Signing out closes the platform's windows, and whoever goes back to an unsaved answer stays signed in. */
+async function assertNoAnswerIsLost(): Promise<void> {
+  if (await mayCloseEcampusWindows(isTestPage, leavingPages)) return;
+  throw new AppError('cancelled', 'The trainee goes back to an answer that was never saved.');
+}
 
 const signIn = (asking: Electron.WebContents): Promise<void> =>
   platform.signIn(asking, {
@@ -354,8 +361,8 @@ const answerRequests = (): void =>
       }),
       versionPolicy: () => versionPolicy.state,
       signIn,
-      signOut: leaving.signOut,
-      deleteLocalData: () => leaving.deletion.run(),
+      signOut: () => assertNoAnswerIsLost().then(leaving.signOut),
+      deleteLocalData: () => assertNoAnswerIsLost().then(() => leaving.deletion.run()),
     }),
   });
 

@@ -212,6 +212,15 @@ describe('leaving', () => {
     expect(main.api.setUnsavedWork).toHaveBeenLastCalledWith(false);
   });
 
+  test('says nothing when the trainee went back to an answer in another window', async () => {
+    const main = open(signedIn);
+    main.api.signOut.mockResolvedValue(failed('cancelled'));
+    await userEvent.click(await screen.findByRole('button', { name: 'Abmelden' }));
+    await waitFor(() => expect(main.api.signOut).toHaveBeenCalledOnce());
+    expect(await screen.findByRole('button', { name: 'Abmelden' })).toBeEnabled();
+    expect(main.toastTexts()).toEqual([]);
+  });
+
   test('deletes the local data only when told twice, and says when something stayed', async () => {
     const main = open(signedIn);
     main.api.deleteLocalData.mockResolvedValue(failed('unknown'));

@@ -35,7 +35,7 @@ export function useLeaving(gate: UnsavedWorkGate): {
       setLeaving(null);
       return answer;
     });
-    if (!left.proceeded) return;
+    if (!left.proceeded || (!left.result.ok && left.result.code === 'cancelled')) return;
     if (left.result.ok) {
       toast.success(t(done[0]), { detail: t(done[1]) });
     } else {

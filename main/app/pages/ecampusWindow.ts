@@ -89,6 +89,9 @@ export function openEcampusWindow(url: string, options: Options): Promise<void> 
 const windowsAt = (isMeant: (url: string) => boolean): readonly Electron.BrowserWindow[] =>
   BrowserWindow.getAllWindows().filter((window) => !window.isDestroyed() && isMeant(window.webContents.getURL()));
 
+/** Whether a test is being taken in a window of the platform; what is answered there is known to its page alone. */
+export const isTestInWindow = (): boolean => windowsAt(isTestPage).length > 0;
+
 /** Closes the windows whose page is such a one, whatever it would do before it goes. */
 export function closeEcampusWindows(isMeant: (url: string) => boolean): void {
   for (const window of windowsAt(isMeant)) window.destroy();
