@@ -219,6 +219,19 @@ test('a single attempt counts as made while its results are hidden, also once th
   repository.remove(refId);
 });
 
+test('an exam of next week that is offline has not begun with the days for which its test is open', async () => {
+  const inDays = (days: number): Date => new Date(exams.now().getTime() + days * 24 * 3_600_000);
+  const [year, month, day] = inDays(7).toISOString().slice(0, 10).split('-');
+  const title = `LF20 - Prüfung am ${day}.${month}.${year} - Skripte`;
+  const { refId } = repository.add({ kind: 'tst', title }, folder.refId);
+  exams.add(refId, { questions: [], offline: true, access: { from: inDays(-1), until: inDays(30) } });
+  const exam = (await getExams(client, { keeper })).find((each) => each.refId === refId);
+  repository.remove(refId);
+  expect(exam).toMatchObject({ status: 'upcoming', examDate: `${year}-${month}-${day}` });
+  // With a start, the window would call it open.
+  expect(exam?.info).not.toHaveProperty('start');
+});
+
 test('an exam that can be taken again only later has its result all the same', async () => {
   const refId = refIdOf('Fachenglisch');
   exams.start(refId, people.named('azeidler'));

@@ -1,11 +1,12 @@
-import type { ExamRecord } from '../../../bridge/exams';
+import type { ExamInfo, ExamRecord } from '../../../bridge/exams';
 import { errorDetail } from '../../errors';
+import { todayInBerlin } from '../berlin';
 import type { IliasClient } from '../client';
 import { assertPageOf } from '../courses/containerPage';
 import type { Page } from '../page';
 import { withStatus } from './examStatus';
 import { endsReading } from './findExamFolders';
-import { isBetweenAttempts, parseExamInfo } from './infoPage';
+import { isBetweenAttempts, isRefusal, parseExamInfo } from './infoPage';
 import { present, without } from '../questions/pageRules';
 import { parseExamResults } from './resultsPage';
 
@@ -16,6 +17,13 @@ async function fetchTestPage(client: IliasClient, refId: string, url: string, re
   return page;
 }
 
+/** A test may be opened days before its exam, while nobody can take it yet: that period is not the exam's time. */
+function withoutEarlyPeriod(info: ExamInfo, { examDate = '' }: ExamRecord, now: number): ExamInfo {
+  const hasBegun = info.start !== undefined && Date.parse(info.start) <= now;
+  const isEarly = hasBegun && isRefusal(info.message) && examDate > todayInBerlin(now);
+  return isEarly ? without(info, 'start', 'startLabel', 'end', 'endLabel') : info;
+}
+
 /** The exam as its pages show it now; with the reason where they could not be read. */
 async function readExam(client: IliasClient, listed: ExamRecord, now: number): Promise<ExamRecord> {
   const { baseUrl } = client;
@@ -24,7 +32,7 @@ async function readExam(client: IliasClient, listed: ExamRecord, now: number): P
     const shown = parseExamInfo(await fetchTestPage(client, exam.refId, exam.infoUrl), baseUrl);
     // Once the test has ended, its page no longer says that the only attempt was made.
     const attemptsMade = shown.attemptsMade ?? (shown.player ? undefined : exam.info?.attemptsMade);
-    const info = present({ ...shown, attemptsMade });
+    const info = withoutEarlyPeriod(present({ ...shown, attemptsMade }), exam, now);
     const { resultsUrl } = info;
     exam = withStatus(
       { ...without(exam, 'result', 'resultsUrl'), info, ...(resultsUrl === undefined ? {} : { resultsUrl }) },
