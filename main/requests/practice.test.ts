@@ -239,6 +239,24 @@ test.each<readonly [string, Partial<TestSettings>, readonly (string | undefined)
   },
 );
 
+test('while another attempt runs nothing is kept, so that the answers on screen stay as they are', async () => {
+  const exam = addFinishedExam(servers.world, {
+    title: 'Zweiter Versuch',
+    questions: [singleChoice('93000', '1')],
+    allowedAttempts: 2,
+    ownTimeEach: true,
+    scored: 'best',
+  });
+  exams.start(exam, people.named('azeidler'));
+  const { ask, readings, sessions } = await startApp();
+  await readings.readExams(sessions.lease());
+  const attempt = [exam, exams.participation(exam, people.named('azeidler')).activeId, 0];
+  expect(await ask('getExamEvaluation', ...attempt, false)).toMatchObject({ ok: true });
+  expect(await ask('getQuestionSolution', ...attempt, '93000')).toMatchObject({ ok: true });
+  expect(await ask('getExamCorrections', ...attempt)).toEqual({ ok: true, data: null });
+  repository.remove(exam);
+});
+
 test.each([
   ['leads to the platform’s error page', () => redirect('/error.php')],
   ['breaks the platform’s script', () => new Response('', { status: 500 })],

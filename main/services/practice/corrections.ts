@@ -39,7 +39,8 @@ export async function findCorrections(
   const id = attemptKey(attempt);
   // Before the first listing nothing is as new as the next one will be.
   if (!exams.listed || !exams.get(attempt.refId) || lookedUp.get(id) === readings) return false;
-  if (!(await getKnownExamDetails(client, attempt, options))) return false;
+  // Of an exam that is not over nothing is kept: the window alone has its answers, and would lose them for this.
+  if (!(await options.keeper.get(attempt)) || !(await getKnownExamDetails(client, attempt, options))) return false;
   lookedUp.set(id, readings);
   try {
     await readAnew(client, attempt, options);
