@@ -23,6 +23,8 @@ export interface ExamsReading {
   /** No earlier reading of this sign-in has come to its end. */
   readonly isFirst: boolean;
   readonly startedAt: number;
+  /** The ref ids of exams that the list had no room for before: their results may be old. */
+  readonly passedOver: ReadonlySet<string>;
 }
 
 /** A reading with what only those need who asked for it. */
@@ -67,6 +69,15 @@ function latestOf(exams: Iterable<ExamRecord>, today = todayInBerlin()): readonl
   const dayOf = ({ examDate = today }: ExamRecord): string => examDate;
   const sorted = [...exams].sort(byExamDate);
   return sorted.sort((one, other) => dayOf(other).localeCompare(dayOf(one))).slice(0, mostExams);
+}
+
+/** The exams that a full list holds for the first time, though their day was over when it was read last. */
+function passedOverBy(kept: KeptExams | undefined, listed: readonly ExamRecord[]): ReadonlySet<string> {
+  if (!kept || listed.length < mostExams) return new Set();
+  const known = new Set(kept.exams.map(({ refId }) => refId));
+  const lastDay = todayInBerlin(kept.checkedAt);
+  const late = listed.filter(({ refId, examDate = '' }) => examDate < lastDay && !known.has(refId));
+  return new Set(late.map(({ refId }) => refId));
 }
 
 /** The exams on these pages of folders, by the folders' ref ids. */
@@ -211,6 +222,7 @@ export async function readExams(client: IliasClient, options: Options): Promise<
   const isFirst = !known.listed;
   known.replace(all);
   const foldersComplete = unread.length === 0;
+  const passedOver = passedOverBy(account?.kept, all);
   if (account && foldersComplete) {
     account.kept = {
       exams: all.flatMap((exam) => (exam.error === undefined ? exam : (keptExams.get(exam.refId) ?? []))),
@@ -220,5 +232,5 @@ export async function readExams(client: IliasClient, options: Options): Promise<
     // Whether it was saved changes nothing for this reading.
     void keeper.set(account.account, account.kept).catch(() => undefined);
   }
-  return { exams: all, foldersComplete, isFirst, startedAt, unread };
+  return { exams: all, foldersComplete, isFirst, startedAt, passedOver, unread };
 }

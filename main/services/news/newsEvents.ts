@@ -1,8 +1,7 @@
-import type { ExamRecord } from '../../../bridge/exams';
 import { targetText, type Target } from '../../../bridge/navigation';
 import type { NewsItem } from '../../../bridge/news';
 import { examLabel } from '../workspace/accountSnapshot';
-import { isUnread, type CourseFileScan, type InboxListing } from '../workspace/sourceReadings';
+import { isUnread, type CourseFileScan, type ExamsListing, type InboxListing } from '../workspace/sourceReadings';
 
 interface FoundBase {
   readonly id: string;
@@ -45,8 +44,8 @@ export const unreadId = (refId: string): string => `exam:${refId}:0`;
 export const isUnreadId = (id: string): boolean => /^exam:\d+:0$/.test(id);
 
 /** The exams that have a result, or may have one; another attempt, outcome or grade is another one. */
-export const resultsFound = (exams: readonly ExamRecord[]): readonly Found[] =>
-  exams.flatMap((exam) => {
+export const resultsFound = ({ exams, passedOver }: ExamsListing): readonly Found[] =>
+  exams.flatMap((exam): readonly Found[] => {
     const { refId, result, readAt } = exam;
     const shared = { kind: 'exams', exam: examLabel(exam), target: { kind: 'exam', id: refId } } as const;
     if (isUnread(exam) && readAt === undefined) return [{ ...shared, id: unreadId(refId), isUnread: true }];
@@ -55,7 +54,7 @@ export const resultsFound = (exams: readonly ExamRecord[]): readonly Found[] =>
     const attempt = result?.attempts.find(({ scored }) => scored)?.number ?? '';
     const outcome = result?.passed === undefined ? '' : result.passed ? 'passed' : 'failed';
     const id = `exam:${refId}:${attempt}:${outcome}:${grade}`;
-    return [{ ...shared, id }];
+    return [{ ...shared, id, isKnown: passedOver?.has(refId) ?? false }];
   });
 
 export const filesFound = ({ files }: CourseFileScan): readonly Found[] =>

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { signedInClient } from '../../../dev/servers/client';
 import { serversForTests } from '../../../dev/servers/forTests';
 import type { IliasClient } from '../../ecampus/client';
+import type { ExamsKeeper, KeptExams } from '../../ecampus/exams/knownExams';
 import type { SessionLease } from '../../session';
 import { examsPoll, inboxPoll, materialsPoll } from './sources';
 
@@ -51,6 +52,34 @@ test('an exam that cannot be read keeps back no result of the others', async () 
     ['2:passed:gut', undefined],
     ['0', true],
   ]);
+});
+
+test('a result that had no place in the full list before is no news', async () => {
+  let kept: KeptExams | undefined;
+  const keeper: ExamsKeeper = {
+    get: () => Promise.resolve(kept),
+    set: (_account, listing) => {
+      kept = listing;
+      return Promise.resolve(true);
+    },
+  };
+  const look = async () => {
+    client = await signedInClient(servers);
+    const found = await examsPoll(leaseOf(), reporter(), { keeper, recentMs: 0 })({});
+    return found?.filter(({ isUnread }) => !isUnread).map(({ isKnown }) => isKnown);
+  };
+  expect(await look()).toEqual([false, false]);
+  if (kept) kept = { ...kept, exams: kept.exams.filter(({ status }) => status !== 'failed') };
+  expect(await look()).toEqual([false, false]);
+
+  const folder = repository.titled('Prüfungen FISI 25-A').refId;
+  const old = Array.from({ length: 60 }, (_, at) =>
+    repository.add({ kind: 'tst', title: `AE${at} - Prüfung am 05.03.2024 - Alt`, locked: true }, folder),
+  );
+  if (kept) kept = { ...kept, exams: kept.exams.filter(({ status }) => status !== 'failed') };
+  const full = await look();
+  for (const { refId } of old) repository.remove(refId);
+  expect(full).toEqual([true, false]);
 });
 
 const capabilityWith = (knowsEarlier: boolean) => ({

@@ -74,7 +74,7 @@ export function examsPoll(
       // An exam that failed in the first reading may come with the next.
       return recent?.isFirst && recent.exams.some(isUnread) ? undefined : recent;
     },
-    found: ({ exams }) => resultsFound(exams),
+    found: resultsFound,
   });
 }
 

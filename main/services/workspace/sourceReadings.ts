@@ -74,6 +74,8 @@ export interface ExamsListing {
   readonly foldersComplete: boolean;
   /** The first of its sign-in. */
   readonly isFirst: boolean;
+  /** Exams that the list had no room for before. */
+  readonly passedOver?: ReadonlySet<string>;
 }
 
 export const isUnread = ({ error }: ExamRecord): boolean => error !== undefined;
