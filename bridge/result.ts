@@ -22,6 +22,7 @@ export const errorReasons = [
   'unconfirmed',
   'not-kept',
   'report-changed',
+  'report-closed',
   'mail-attachments-too-large',
   'schedule-too-large',
   'schedule-not-pdf',

@@ -14,6 +14,10 @@ export const errors = {
       'Der Bericht wurde inzwischen woanders geändert. Es wurde nichts gesendet. Versuche es noch einmal, dann steht hier der neue Stand.',
       'The report was changed elsewhere in the meantime. Nothing was sent. Try again, and you will see what it is now.',
     ],
+    reportClosed: [
+      'Der Bericht lässt sich in zUdirav nicht mehr bearbeiten. Vielleicht wurde er inzwischen woanders eingereicht.',
+      'The report can no longer be edited in zUdirav. It may have been submitted elsewhere in the meantime.',
+    ],
     mailAttachmentsTooLarge: [
       'Die Anhänge dieser Nachricht sind zusammen größer als 25 MB. Lade sie im Browser aus zUdirav herunter.',
       'Together, the attachments of this message are larger than 25 MB. Download them from zUdirav in your browser.',

@@ -92,6 +92,11 @@ test('opens a listed week with one request, also after the platform has numbered
   expect(await getBerichtsheftReport(client, week.id)).toMatchObject({ requestId: week.id, canSubmit: true });
   const accepted = reports.of(amira).at(-1)?.id ?? '';
   await expect(getBerichtsheftReport(client, accepted)).rejects.toThrow('cannot be edited (Angenommen)');
+  // Handed in on another computer after it was listed.
+  week.state = 'submitted';
+  await expect(saveBerichtsheftReport(client, week.id, { remarks: 'Neu' })).rejects.toMatchObject({
+    reason: 'report-closed',
+  });
 });
 
 test('saves what has changed, and leaves the rest as it is', async () => {

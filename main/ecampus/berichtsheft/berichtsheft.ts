@@ -200,7 +200,9 @@ interface OpenedWeek extends WeekPage {
 async function openReport(client: IliasClient, row: BerichtsheftRow): Promise<OpenedWeek | undefined> {
   const url = row.actions.edit;
   if (url === undefined) {
-    throw new Error(`The report for ${row.periodLabel} cannot be edited (${row.statusLabel}).`);
+    throw new AppError('unknown', `The report for ${row.periodLabel} cannot be edited (${row.statusLabel}).`, {
+      reason: 'report-closed',
+    });
   }
   const route = knownRouteQuery(client, 'berichtsheft');
   const page = await client.fetchIliasPage(url, route === undefined ? undefined : listUrl(client, route));

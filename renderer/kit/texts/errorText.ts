@@ -25,6 +25,7 @@ const ofReason: Readonly<Record<AppErrorReason, TextKey>> = {
   unconfirmed: 'errors.reason.unconfirmed',
   'not-kept': 'errors.reason.notKept',
   'report-changed': 'errors.reason.reportChanged',
+  'report-closed': 'errors.reason.reportClosed',
   'mail-attachments-too-large': 'errors.reason.mailAttachmentsTooLarge',
   'schedule-too-large': 'errors.reason.scheduleTooLarge',
   'schedule-not-pdf': 'errors.reason.scheduleNotPdf',
