@@ -48,12 +48,14 @@ export function Modal({
   const host = useContext(DialogHostContext);
   const [mount, setMount] = useState<HTMLDialogElement | null>(null);
   const restoreCaret = useRef<() => void>(() => undefined);
+  const wasPressed = useRef(false);
 
   // The content comes after the dialog has opened: only what is on screen can take the focus.
   const show = useCallback((panel: HTMLElement | null) => {
     const dialog = panel?.closest('dialog');
     if (!dialog) return;
     restoreCaret.current = caretOf(document.activeElement);
+    wasPressed.current = false;
     openDialog(dialog);
     setMount(dialog);
     return () => {
@@ -69,9 +71,14 @@ export function Modal({
     onClose(event.currentTarget.returnValue);
   };
 
-  // The second press of a double click was meant for what the first one has opened: it closes nothing.
-  const pressed = ({ detail, currentTarget }: MouseEvent<HTMLDialogElement>) =>
+  // The second press of a double click was meant for what the first one has opened: it closes nothing, and leaves the
+  // focus in the field in which somebody already types.
+  const pressed = (event: MouseEvent<HTMLDialogElement>) => {
+    const { detail, currentTarget } = event;
     currentTarget.setAttribute('closedby', closedBy === 'any' && detail === 2 ? 'closerequest' : closedBy);
+    if (detail === 1) wasPressed.current = true;
+    else if (!wasPressed.current) event.preventDefault();
+  };
 
   const dialog = (
     <dialog

@@ -69,6 +69,30 @@ test('a double click opens a dialog, and does not close it again', async () => {
   await waitFor(() => expect(answered).toHaveBeenCalledWith('cancel'));
 });
 
+function Writing() {
+  const [open, setOpen] = useState(false);
+  return (
+    <>
+      <ActionButton onClick={() => setOpen(true)}>Schreiben</ActionButton>
+      <Modal open={open} label="Nachricht" onClose={() => setOpen(false)}>
+        <ProductTextInput label="Text" autoFocus />
+      </Modal>
+    </>
+  );
+}
+
+test('who opens a dialog with a double click types into its field', async () => {
+  renderInWindow(<Writing />);
+  await userEvent.dblClick(screen.getByRole('button', { name: 'Schreiben' }));
+  const field = await screen.findByRole('textbox', { name: 'Text' });
+  await userEvent.keyboard('Ja gern');
+  expect(field).toHaveValue('Ja gern');
+  // Later on, a double click chooses a word as everywhere.
+  await userEvent.dblClick(field, { position: { x: 16, y: 10 } });
+  await userEvent.keyboard('Sehr');
+  expect(field).toHaveValue('Sehr gern');
+});
+
 test('a question that is guarded takes no hasty answer', async () => {
   vi.useFakeTimers({ toFake: ['performance'] });
   const answered = vi.fn();
