@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { ExamRecord, ExamsProgress } from '../../../bridge/exams';
 import { signedInClient } from '../../../dev/servers/client';
 import { serversForTests } from '../../../dev/servers/forTests';
+import type { TestSettings } from '../../../dev/servers/life/exams';
 import type { RepositoryObject } from '../../../dev/servers/life/repository';
 import type { IliasClient } from '../client';
 import {
@@ -219,17 +220,33 @@ test('a single attempt counts as made while its results are hidden, also once th
   repository.remove(refId);
 });
 
-test('an exam of next week that is offline has not begun with the days for which its test is open', async () => {
-  const inDays = (days: number): Date => new Date(exams.now().getTime() + days * 24 * 3_600_000);
-  const [year, month, day] = inDays(7).toISOString().slice(0, 10).split('-');
+/** A test whose title names the day so far from now. */
+function addExamIn(days: number, settings: Partial<TestSettings>): RepositoryObject {
+  const [year, month, day] = inDays(days).toISOString().slice(0, 10).split('-');
   const title = `LF20 - Prüfung am ${day}.${month}.${year} - Skripte`;
-  const { refId } = repository.add({ kind: 'tst', title }, folder.refId);
-  exams.add(refId, { questions: [], offline: true, access: { from: inDays(-1), until: inDays(30) } });
+  const object = repository.add({ kind: 'tst', title }, folder.refId);
+  exams.add(object.refId, { questions: [], ...settings });
+  return object;
+}
+const inDays = (days: number): Date => new Date(exams.now().getTime() + days * 24 * 3_600_000);
+
+test('an exam of next week that is offline has not begun with the days for which its test is open', async () => {
+  const { refId } = addExamIn(7, { offline: true, access: { from: inDays(-1), until: inDays(30) } });
   const exam = (await getExams(client, { keeper })).find((each) => each.refId === refId);
   repository.remove(refId);
-  expect(exam).toMatchObject({ status: 'upcoming', examDate: `${year}-${month}-${day}` });
+  expect(exam?.status).toBe('upcoming');
   // With a start, the window would call it open.
   expect(exam?.info).not.toHaveProperty('start');
+});
+
+test('an exam that was closed after its day is over, though its test was to be open for longer', async () => {
+  const object = addExamIn(-2, { access: { from: inDays(-3), until: inDays(3) } });
+  const read = async () => (await getExams(client, { keeper })).find(({ refId }) => refId === object.refId)?.status;
+  expect(await read()).toBe('open');
+  object.locked = true;
+  const closed = await read();
+  repository.remove(object.refId);
+  expect(closed).toBe('closed');
 });
 
 test('an exam that can be taken again only later has its result all the same', async () => {

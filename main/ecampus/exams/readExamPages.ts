@@ -17,11 +17,13 @@ async function fetchTestPage(client: IliasClient, refId: string, url: string, re
   return page;
 }
 
+export const withoutPeriod = (info: ExamInfo): ExamInfo => without(info, 'start', 'startLabel', 'end', 'endLabel');
+
 /** A test may be opened days before its exam, while nobody can take it yet: that period is not the exam's time. */
 function withoutEarlyPeriod(info: ExamInfo, { examDate = '' }: ExamRecord, now: number): ExamInfo {
   const hasBegun = info.start !== undefined && Date.parse(info.start) <= now;
   const isEarly = hasBegun && isRefusal(info.message) && examDate > todayInBerlin(now);
-  return isEarly ? without(info, 'start', 'startLabel', 'end', 'endLabel') : info;
+  return isEarly ? withoutPeriod(info) : info;
 }
 
 /** The exam as its pages show it now; with the reason where they could not be read. */

@@ -14,7 +14,7 @@ import {
 } from './findExamFolders';
 import { knownExams, type ExamFolders, type ExamsKeeper, type KeptExams } from './knownExams';
 import { without } from '../questions/pageRules';
-import { readExamPages } from './readExamPages';
+import { readExamPages, withoutPeriod } from './readExamPages';
 
 export interface ExamsReading {
   readonly exams: readonly ExamRecord[];
@@ -175,9 +175,11 @@ function remembered(listed: ExamRecord, known: ExamRecord | undefined, closed: b
   if (!closed) return withStatus({ ...listed, info, ...pages }, now);
   // It can be neither begun nor gone on with, whatever its page said when it was open.
   const still = without(info, 'player', 'availability');
-  const hasDates = still.start !== undefined || still.end !== undefined;
-  const { status } = withStatus({ ...listed, ...pages, ...(hasDates && { info: still }) }, now);
-  return { ...listed, info: still, ...pages, status };
+  const asKnown = withStatus({ ...listed, info: still, ...pages }, now);
+  if (asKnown.status !== 'open') return asKnown;
+  // Closed in the middle of its period, it has another time than that.
+  const { status } = withStatus({ ...listed, ...pages }, now);
+  return { ...listed, info: withoutPeriod(still), ...pages, status };
 }
 
 /** Finds the exams and reads their pages. */
