@@ -276,6 +276,18 @@ test.each([
   expect(await ask('getPracticeInfo', refId)).toMatchObject({ data: { kind: 'ready', summary: { usable: 2 } } });
 });
 
+test('a kept answer whose page fails once, while corrections are looked for, is practised all the same', async () => {
+  const { ask, readings, sessions } = await startApp();
+  await ask(...prepare('one'));
+  await readings.readExams(sessions.lease());
+  servers.faults.add('evaluation=70211', { kind: 'answer', answer: () => redirect('/error.php') });
+  const attempt = exams.participation(refId, people.named('azeidler'));
+  servers.arrivals.length = 0;
+  await ask('getExamCorrections', refId, attempt.activeId, attempt.attempts.length - 1);
+  expect(servers.arrivals.some(({ url }) => url.includes('evaluation=70211'))).toBe(true);
+  expect(await ask('getPracticeInfo', refId)).toMatchObject({ data: { kind: 'ready', summary: { usable: 2 } } });
+});
+
 test('without the table of results no answer page is to blame', async () => {
   const { ask, readings, sessions } = await startApp();
   servers.faults.status('evaluation=70213', 503, 9);

@@ -1,4 +1,4 @@
-import { attemptKey, type ExamAttemptKey } from '../../../bridge/review';
+import { attemptKey, isOutdated, type ExamAttemptKey, type KnownExamDetails } from '../../../bridge/review';
 import type { IliasClient } from '../../ecampus/client';
 import { endsReading } from '../../ecampus/exams/findExamFolders';
 import { knownExams } from '../../ecampus/exams/knownExams';
@@ -14,13 +14,23 @@ interface Options {
 /** For which listing each attempt was looked up last. */
 const lookedUpOf = perClient(() => new Map<string, number>());
 
+/** Whether a question's kept answer is one that nothing speaks against. */
+function isKeptAsJudged({ evaluation, solutions }: KnownExamDetails, questionId: string): boolean {
+  const row = evaluation.rows.find((each) => each.questionId === questionId);
+  const solution = solutions[questionId];
+  return row !== undefined && solution !== undefined && !isOutdated(solution, row);
+}
+
 async function readAnew(client: IliasClient, attempt: ExamAttemptKey, { keeper }: Options): Promise<void> {
   await getCurrentEvaluation(client, attempt, { keeper });
   const details = await getKnownExamDetails(client, attempt, { keeper });
-  for (const questionId of details ? correctableQuestions(details) : []) {
+  if (!details) return;
+  for (const questionId of correctableQuestions(details)) {
     client.throwIfEnded();
     const failure = await readAnswer(client, attempt, questionId, { keeper, refresh: true });
-    if (failure !== undefined) await keeper.saveUnreadable(attempt, [questionId]);
+    if (failure !== undefined && !isKeptAsJudged(details, questionId)) {
+      await keeper.saveUnreadable(attempt, [questionId]);
+    }
   }
 }
 
