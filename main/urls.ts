@@ -5,4 +5,4 @@ export const isOn = (origin: string, url: string): boolean => parseUrl(url)?.ori
 
 /** The addresses in a text, without what may hold names, or tickets for somebody's account. */
 export const withoutQueries = (text: string): string =>
-  text.replace(/\b([a-z][a-z\d+.-]*:[^\s"'<>?#]*)[?#][^\s"'<>]*/gi, '$1');
+  text.replace(/[?#](?<=\b[a-z][a-z\d+.-]*:[^\s"'<>?#]*.)[^\s"'<>]*/gi, '');

@@ -46,3 +46,11 @@ test('messages name no ticket', () => {
     'connect to https://a.test/in failed, ls3d://r',
   );
 });
+
+test('a message without end, in which each word may begin an address, takes no time', () => {
+  const message = 'a.'.repeat(120_000);
+  const before = process.cpuUsage();
+  expect(withoutQueries(message)).toBe(message);
+  // Read anew from each word, half a minute.
+  expect(process.cpuUsage(before).user).toBeLessThan(5_000_000);
+});

@@ -22,3 +22,10 @@ test.each([
 test('a folder with information on the course is known by its name', () => {
   expect(['Kursinformationen', 'Informationen zum Kurs'].map(namesCourseInformation)).toEqual([true, false]);
 });
+
+test('a title that says hardly anything but "Kurs" takes no time', () => {
+  const before = process.cpuUsage();
+  expect([namesPlan, namesCourseInformation].map((names) => names('Kurs'.repeat(60_000)))).toEqual([false, false]);
+  // Asked anew from each word, half a minute.
+  expect(process.cpuUsage(before).user).toBeLessThan(5_000_000);
+});
