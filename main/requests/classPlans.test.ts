@@ -1,3 +1,4 @@
+import { EventEmitter } from 'node:events';
 import type { IpcMainInvokeEvent, WebContents } from 'electron';
 import { expect, test, vi } from 'vitest';
 import type { IpcResult } from '../../bridge';
@@ -17,7 +18,7 @@ const [first = '', second = ''] = plans.map(({ id }) => id);
 const file = { kind: 'tovilo-plan-links', schema: 1, class: 'FISI 25-A', updatedAt: '', plans } as const;
 
 /** simpleclub's page: each plan is there at once and has been joined before. */
-class Page {
+class Page extends EventEmitter {
   url = '';
   loading = false;
   readonly scripts: string[] = [];
