@@ -133,7 +133,6 @@ export function MessageEditor(props: MessageEditorProps) {
 
   return (
     <>
-      <FormatBar on={on} disabled={readOnly} onCommand={run} />
       <div
         ref={editor}
         className={classWords(mailStyles.written, styles.text)}
@@ -154,6 +153,8 @@ export function MessageEditor(props: MessageEditorProps) {
         }}
         onDrop={drop}
       />
+      {/* It stands above the text; the keyboard comes from the subject to the text first. */}
+      <FormatBar on={on} disabled={readOnly} onCommand={run} />
       <LinkDialog open={linking} onDone={addLink} />
     </>
   );

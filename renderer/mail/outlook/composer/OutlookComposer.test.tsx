@@ -76,8 +76,8 @@ test('the keyboard alone writes, forms and sends a message, which is saved meanw
   await waitFor(() => expect(field('An')).toHaveFocus());
   await type('{End}schule.test');
 
-  field('Nachricht').focus();
-  await type('{Control>}{Home}{/Control}Montag{Shift>}{Home}{/Shift}');
+  field('Betreff').focus();
+  await type('{Tab}{Control>}{Home}{/Control}Montag{Shift>}{Home}{/Shift}');
   button('Aufzählung').focus();
   await type('{Enter}');
   expect(button('Aufzählung')).toHaveAttribute('aria-pressed', 'true');
