@@ -89,17 +89,19 @@ test('a new result comes with a refresh', async () => {
   await exams().getByRole('tab', { name: 'Anstehend (3)' }).click();
 });
 
-test('after a restart the known exams are there before the platform has answered', async () => {
+test('after a restart, wherever that is, the known exams are there before the platform has answered', async () => {
   await openExams();
   await expect(card('Serverdienste bereitstellen')).toContainText('in 9 Tagen');
   await expect(exams().getByRole('progressbar')).toHaveCount(0);
   await running.close();
-  running = await startApp(kept);
+  running = await startApp({ ...kept, env: { TZ: 'America/New_York' } });
   await signIn(running);
   const { faults, world } = kept.servers;
   const folder = faults.hold(`ref_id=${world.repository.titled('Prüfungen FISI 25-A').refId}`);
   await openExams();
   await expect(card('Serverdienste bereitstellen')).toContainText('in 9 Tagen');
+  // Whoever gets up for it needs the firm's time.
+  await expect(card('Serverdienste bereitstellen')).toContainText(/09:00\D+11:00/);
   folder.release();
   faults.clear();
 });

@@ -4,7 +4,8 @@ import { dateFormat } from '../kit/texts/formats';
 import { translate } from '../kit/texts/texts';
 import { berlinClock, dayNumber } from './plan/days';
 
-// When an exam is, how it stands at a moment, and how long that still lasts: what every screen says of exams.
+// When an exam is, how it stands at a moment, and how long that still lasts: what every screen says of exams. Whatever
+// zone this computer is set to, the platform lives by Berlin's clock.
 
 const minute = 60_000;
 const hour = 60 * minute;
@@ -16,19 +17,14 @@ export function timeOf(instant: string | undefined): number | undefined {
   return Number.isNaN(time) ? undefined : time;
 }
 
-function midnightOf(time: number): number {
-  const date = new Date(time);
-  return new Date(date.getFullYear(), date.getMonth(), date.getDate()).getTime();
-}
-
-/** When a day "YYYY-MM-DD" begins on this computer. */
+/** When a day "YYYY-MM-DD" begins in Berlin. */
 export function startOfDay(day: string): number | undefined {
-  const [year = NaN, month = NaN, date = NaN] = day.split('-').map(Number);
-  const midnight = new Date(year, month - 1, date).getTime();
-  return Number.isNaN(midnight) ? undefined : midnight;
+  const time = timeOf(`${day}T00:00:00Z`);
+  // It is one or two o'clock there by then.
+  return time === undefined ? undefined : time - berlinClock(time).minutes * minute;
 }
 
-/** When the exam begins; of one that names only its day, the day's beginning here. */
+/** When the exam begins; of one that names only its day, the day's beginning. */
 export const startOf = ({ info, examDate }: Pick<ExamRecord, 'info' | 'examDate'>): number | undefined =>
   timeOf(info?.start) ?? (examDate === undefined ? undefined : startOfDay(examDate));
 
@@ -39,7 +35,8 @@ export function compareTimes(one: number | undefined, other: number | undefined)
 }
 
 /** How many calendar days from now, whatever the hour. */
-export const daysUntil = (time: number, now: number): number => Math.round((midnightOf(time) - midnightOf(now)) / day);
+export const daysUntil = (time: number, now: number): number =>
+  dayNumber(berlinClock(time).date) - dayNumber(berlinClock(now).date);
 
 /** How the exam stands now: it begins and ends without being read again. */
 export function liveStatus({ status, info }: Pick<ExamRecord, 'status' | 'info'>, now: number): ExamStatus {
@@ -59,7 +56,7 @@ const wholeMinutes = (span: number): number => Math.max(1, Math.round(span / min
 
 export const clockText = (span: number, t: Translate = translate): string => hoursAndMinutes(wholeMinutes(span), t);
 
-const clock: Intl.DateTimeFormatOptions = { hour: '2-digit', minute: '2-digit' };
+const clock: Intl.DateTimeFormatOptions = { hour: '2-digit', minute: '2-digit', timeZone: 'Europe/Berlin' };
 
 export const clockTime = (time: number): string => dateFormat(clock).format(time);
 

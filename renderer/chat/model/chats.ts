@@ -1,6 +1,7 @@
 import type { ErrorCode } from '../../../bridge';
 import type { ZuzChatSummary } from '../../../bridge/chat';
-import { daysUntil } from '../../workspace/examTimes';
+import { localDay } from '../../kit/texts/freshness';
+import { dayNumber } from '../../workspace/plan/days';
 import type { ChatFailure } from './conversation';
 
 export interface ChatListState {
@@ -54,7 +55,7 @@ export type ChatGroup = (typeof groups)[number];
 export function chatGroupOf(time: string | null, now: Date): ChatGroup {
   const at = new Date(time ?? NaN);
   if (Number.isNaN(at.getTime())) return 'older';
-  const days = daysUntil(now.getTime(), at.getTime());
+  const days = dayNumber(localDay(now)) - dayNumber(localDay(at));
   if (days <= 0) return 'today';
   if (days === 1) return 'yesterday';
   if (days < 7) return 'week';

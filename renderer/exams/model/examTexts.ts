@@ -26,8 +26,21 @@ export function statusLabel({ info, result }: ExamRecord, live: ExamStatus, t: T
 
 export const nameOf = ({ moduleName, title }: Pick<ExamRecord, 'moduleName' | 'title'>): string => moduleName ?? title;
 
-const shortDay: Intl.DateTimeFormatOptions = { weekday: 'short', day: '2-digit', month: '2-digit', year: 'numeric' };
-const longDay: Intl.DateTimeFormatOptions = { weekday: 'long', day: 'numeric', month: 'long', year: 'numeric' };
+const timeZone = 'Europe/Berlin';
+const shortDay: Intl.DateTimeFormatOptions = {
+  weekday: 'short',
+  day: '2-digit',
+  month: '2-digit',
+  year: 'numeric',
+  timeZone,
+};
+const longDay: Intl.DateTimeFormatOptions = {
+  weekday: 'long',
+  day: 'numeric',
+  month: 'long',
+  year: 'numeric',
+  timeZone,
+};
 const longPlanDay: Intl.DateTimeFormatOptions = { ...longDay, timeZone: 'UTC' };
 
 type Times = Pick<ExamRecord, 'examDate' | 'info'>;
@@ -42,7 +55,13 @@ export function dateText({ examDate, info }: Times, form: 'short' | 'long'): str
   return start === undefined ? undefined : dateFormat(isShort ? shortDay : longDay).format(start);
 }
 
-const dayAndTime: Intl.DateTimeFormatOptions = { day: '2-digit', month: '2-digit', hour: '2-digit', minute: '2-digit' };
+const dayAndTime: Intl.DateTimeFormatOptions = {
+  day: '2-digit',
+  month: '2-digit',
+  hour: '2-digit',
+  minute: '2-digit',
+  timeZone,
+};
 
 /** Between which times the exam can be begun, with their days where it is open for more than one. */
 export function windowText({ info }: Times, t: Translate): string | undefined {
@@ -67,6 +86,7 @@ export const moment: Intl.DateTimeFormatOptions = {
   year: 'numeric',
   hour: '2-digit',
   minute: '2-digit',
+  timeZone,
 };
 
 const twoDigits: Intl.NumberFormatOptions = { maximumFractionDigits: 2 };
