@@ -4,7 +4,7 @@ import { ActionButton } from '../../kit/ActionButton';
 import { BusyIcon } from '../../kit/BusyIcon';
 import { Icon } from '../../kit/Icon';
 import { useTexts } from '../../kit/texts/texts';
-import { durationText, nameOf } from '../model/examTexts';
+import { durationText, nameOf, windowText } from '../model/examTexts';
 import { StatePanel } from '../questionPage/StatePanel';
 import styles from '../questionPage/StatePanel.module.css';
 
@@ -19,15 +19,17 @@ interface StartPanelProps {
 /** What a start means, before the working time runs. */
 export function StartPanel({ exam, busy, headingRef, onStart, onCancel }: StartPanelProps) {
   const t = useTexts();
-  const [name, attempts] = [useId(), useId()];
-  const { durationMinutes, maxAttempts } = exam.info ?? {};
+  const [name, closing, attempts] = [useId(), useId(), useId()];
+  const { durationMinutes, maxAttempts, end } = exam.info ?? {};
   const duration = durationText(durationMinutes, t);
+  // Without a working time, the end of the window is all that limits it.
+  const window = duration === undefined && end !== undefined ? windowText(exam, t) : undefined;
   return (
     <StatePanel
       tint="indigo"
       icon="exam"
       title={t('examPlayer.start.title')}
-      describedBy={`${name} ${attempts}`}
+      describedBy={`${name} ${closing} ${attempts}`}
       headingRef={headingRef}
       actions={
         <>
@@ -50,6 +52,12 @@ export function StartPanel({ exam, busy, headingRef, onStart, onCancel }: StartP
           <Icon name="clock" />
           {duration === undefined ? t('examPlayer.start.noDuration') : t('examPlayer.start.duration', { duration })}
         </li>
+        {window !== undefined && (
+          <li id={closing}>
+            <Icon name="calendar" />
+            {t('exams.windowNamed', { window })}
+          </li>
+        )}
         {maxAttempts !== undefined && (
           <li id={attempts}>
             <Icon name="history" />

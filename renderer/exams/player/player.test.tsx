@@ -12,6 +12,7 @@ import { UnsavedWorkContext } from '../../unsaved/useUnsavedWork';
 import { attemptApi, questionAt, shownAgain } from '../testing/attempt';
 import { examOf } from '../testing/exams';
 import { ExamPlayer2, type ExamPlayerHandle } from './ExamPlayer2';
+import { StartPanel } from './StartPanel';
 
 const exam = examOf('12', 'Sicherheit', { info: { durationMinutes: 45, maxAttempts: 1 } });
 // In a smaller window, a message may lie over the buttons.
@@ -101,6 +102,16 @@ test('from the start through a question by the keyboard; what was saved is said 
   await waitFor(() => expect(heard.filter((words) => words === 'Antwort gespeichert')).toHaveLength(1));
   // A dialog that closes would have it read out again.
   await waitFor(() => expect(filledStatuses()).not.toContain('Antwort gespeichert'));
+});
+
+test('an exam without a working time says before the start when it closes', () => {
+  const closing = examOf('12', 'Sicherheit', { info: { end: '2026-12-31T14:15:00Z' } });
+  renderInWindow(
+    <StartPanel exam={closing} busy={false} headingRef={null} onStart={() => undefined} onCancel={() => undefined} />,
+  );
+  const start = screen.getByRole('heading', { name: 'Prüfung jetzt starten?' });
+  expect(start).toHaveAccessibleDescription('Sicherheit Zeitfenster bis 15:15 Uhr');
+  expect(screen.getByText('Zeitfenster bis 15:15 Uhr')).toBeVisible();
 });
 
 test('the second click of a double click does nothing to what the first one has brought', async () => {
