@@ -135,8 +135,8 @@ export const helpArticles = {
     title: ['Prüfungen und Ergebnisse', 'Exams and results'],
     summary: ['Termine sehen, Prüfungen schreiben und danach üben.', 'See dates, sit exams and practise afterwards.'],
     keywords: [
-      'Test, Klausur, Note, Punkte, Auswertung, Übung, üben, Termin, Versuch',
-      'test, grade, points, evaluation, practice, practise, date, attempt, score',
+      'Test, Klausur, Noten, Punkte, Auswertung, Übung, üben, Termin, Versuch',
+      'test, grades, points, evaluation, practice, practise, date, attempt, score',
     ],
     body: [
       '„Anstehend“ zeigt Termine und was du jetzt bearbeiten kannst, „Ergebnisse“ Punkte und Auswertungen. In einer Prüfung speichert zUdirav deine Antwort, sobald du die Frage wechselst oder den Test beendest.\n\n„Lokal üben“ wiederholt Fragen abgeschlossener Prüfungen, so oft du willst. Das läuft nur auf diesem PC, nichts geht an ZUZ, und deine Ergebnisse bleiben, wie sie sind. Verlässt du eine Übung vor dem Ende, sind ihre Antworten weg.',
@@ -171,8 +171,8 @@ export const helpArticles = {
     title: ['Lernzeitkonto', 'Lernzeitkonto'],
     summary: ['Eine Abwesenheit melden und ihren Nachweis hochladen.', 'Report an absence and upload its proof.'],
     keywords: [
-      'krank, Krankmeldung, Attest, Abwesenheit, fehlen, Nachweis, hochladen, Entschuldigung',
-      'sick, sick note, certificate, absence, absent, proof, upload, excuse',
+      'krank, Krankmeldung, Attest, Abwesenheit, Fehlzeiten, fehlen, Nachweis, hochladen, Entschuldigung',
+      'sick, sick note, certificate, absences, absent, proof, upload, excuse',
     ],
     body: [
       'Dieser Bereich zeigt das Lernzeitkonto der ZUZ direkt in Tovilo. zUdirav meldet dich dort an.\n\n• Melde, wenn du fehlst, und lade den Nachweis hoch.\n• Sieh nach, welche Abwesenheiten schon eingetragen sind.\n\nTovilo zeigt die Seite nur an und ändert dort nichts. Lädt sie nicht, hilft „Neu laden“ oder „Im Browser öffnen“.',

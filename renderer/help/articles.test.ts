@@ -33,6 +33,8 @@ test.each([
   ['drucken', 'print', 'preview'],
   ['offline', 'offline', 'preview'],
   ['Logout', 'logout', 'privacy'],
+  ['Noten', 'grades', 'exams'],
+  ['Fehlzeiten', 'absences', 'lernzeitkonto'],
 ])('whoever looks for "%s" or "%s" finds %s', (german, english, id) => {
   for (const [place, query] of [german, english].entries()) {
     const found = searchArticles(query, articles, ({ title, summary, keywords, body }) => ({
