@@ -110,11 +110,13 @@ test('whoever connects Outlook from a new message has their signature in it', as
 });
 
 test('whoever connects Outlook again writes on where they were, and gives up nothing with a blank', async () => {
-  const { api, begin, store } = open(answered);
+  const { api, begin, connected, store } = open(answered);
   begin();
   await waitFor(() => expect(field('Nachricht')).toHaveFocus());
   expect(field('Nachricht')).toHaveAccessibleDescription('An: b@schule.test');
   await type('Hallo');
+  // The draft may save itself at any moment, and whoever hears that asks again.
+  api.outlookStatus.mockResolvedValue({ ok: true, data: { ...connected, state: 'reconnect' } });
   act(() => store.followOutlookSession(true));
   api.outlookConnect.mockReturnValue(new Promise(() => undefined));
   await userEvent.dblClick(await screen.findByRole('button', { name: 'Outlook erneut verbinden' }));
