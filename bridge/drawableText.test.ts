@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { drawableText } from './drawableText';
+import { drawableText, mostTurns, turnsIn, untilTurnedOften } from './drawableText';
 
 const link = `https://zudirav.test/?${'x'.repeat(2000)}`;
 
@@ -15,4 +15,16 @@ test.each([
 ])('%s', (_what, text, drawn = text) => {
   expect(drawableText(text)).toBe(drawn);
   expect(drawableText(drawn)).toBe(drawn);
+});
+
+test.each([
+  ['letters', 'aب'],
+  ['words and blanks', 'Haus بيت '],
+  ['Arabic digits', 'ب٣'],
+  ['direction signs', 'a\u202eb\u202c'],
+])('a text that turns its direction without end, by %s, ends before a window must draw it', (_what, pair) => {
+  const text = untilTurnedOften(pair.repeat(100_000));
+  expect([turnsIn(text), text.at(-1), untilTurnedOften(text)]).toEqual([mostTurns, '…', text]);
+  const long = `${'بيت كبير '.repeat(20_000)}\n${'Ein Haus '.repeat(20_000)}`;
+  expect(untilTurnedOften(long)).toBe(long);
 });

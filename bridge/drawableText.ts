@@ -15,3 +15,20 @@ const parted = (piece: string, at: number, text: string): string => {
  */
 export const drawableText = (text: string): string =>
   text.length > 30 ? text.replace(piledMarks, '$1').replace(longWords, parted) : text;
+
+/** What reads from right to left, and the signs that turn the direction. */
+const backwards =
+  '(?!\\p{N})[\\u0590-\\u08ff\\u200f\\u202a-\\u202e\\u2066-\\u2069\\ufb1d-\\ufdff\\ufe70-\\ufefe\\u{10800}-\\u{10fff}\\u{1e800}-\\u{1efff}]';
+const turn = new RegExp(`(?!${backwards})[\\p{L}\\p{N}](?<=${backwards}[^\\p{L}\\p{N}]*.)`, 'gu');
+/** More than in any mail that people write; a window draws it in a fraction of a second. */
+export const mostTurns = 5000;
+
+/** How often a text goes on from left to right after Arabic or the like. */
+export const turnsIn = (text: string): number => text.match(turn)?.length ?? 0;
+
+/** A mail up to where its direction has turned so often that a window would need many seconds to draw all of it. */
+export function untilTurnedOften(text: string, most = mostTurns): string {
+  let turns = 0;
+  for (const { index } of text.matchAll(turn)) if (++turns > most) return `${text.slice(0, index)} …`;
+  return text;
+}

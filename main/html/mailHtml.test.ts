@@ -52,3 +52,12 @@ test('plain text keeps its lines, but not a page of empty ones', () => {
   expect(textHtml(`e${'\u0301'.repeat(5000)}`)).toBe(`<p>e${'\u0301'.repeat(30)}</p>`);
   expect(textHtml('x\n'.repeat(200_000)).match(/<br>/g)?.length).toBeLessThan(5000);
 });
+
+test('of a mail that turns its direction without end, in however many pieces, the rest stays away; other text does not', () => {
+  const hostile = 'aب'.repeat(4000);
+  const clean = safeMailHtml(`<b>${hostile}</b><i>${hostile}</i>${hostile}<p>Viele Grüße</p>`) ?? '';
+  expect(clean).toMatch(/ …<p>Viele Grüße<\/p>$/);
+  expect(clean.length).toBeLessThan(12_000);
+  expect(safeMailHtml(clean)).toBe(clean);
+  expect(textHtml(hostile.repeat(3)).length).toBeLessThan(12_000);
+});

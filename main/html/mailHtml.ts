@@ -1,6 +1,6 @@
 import { load } from 'cheerio/slim';
 import { isTag, isText, type ChildNode, type Element } from 'domhandler';
-import { drawableText } from '../../bridge/drawableText';
+import { drawableText, mostTurns, turnsIn, untilTurnedOften } from '../../bridge/drawableText';
 import { droppedFromMails, isPlainBold, keepBlanks } from '../../bridge/outlook';
 import { parseUrl } from '../urls';
 import { escapeHtml, plainText } from './inlineHtml';
@@ -39,6 +39,7 @@ class TooMuch extends Error {}
 class Cleaner {
   #elements = 0;
   #length = 0;
+  #turns = 0;
 
   nodes(nodes: readonly ChildNode[], depth = 0, preformatted = false): string {
     let html = '';
@@ -50,7 +51,9 @@ class Cleaner {
   }
 
   #text(given: string, preformatted: boolean): string {
-    const text = drawableText(given);
+    // What has no turns stays whole in any case: a draft may quote such a mail above somebody's own words.
+    const text = untilTurnedOften(drawableText(given), mostTurns - this.#turns);
+    this.#turns += turnsIn(text);
     const html = this.#count(escapeHtml(preformatted ? keepBlanks(text) : text));
     return preformatted ? html.replace(/\r?\n/g, () => this.#tag('<br>')) : html;
   }
@@ -121,7 +124,7 @@ const mostLines = mostElements / 2;
 /** Plain text in the same vocabulary, however long it is. */
 export function textHtml(text: string): string {
   const short = text.length > longestText ? `${text.slice(0, longestText)} …` : text;
-  const lines = drawableText(short)
+  const lines = untilTurnedOften(drawableText(short))
     .split(/\r\n?|\n/)
     .map((line) => line.trimEnd());
   // One empty line parts as well as many.

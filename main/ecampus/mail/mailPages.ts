@@ -1,5 +1,5 @@
 import { hasChildren, isTag, isText, type AnyNode, type Element } from 'domhandler';
-import { drawableText } from '../../../bridge/drawableText';
+import { drawableText, untilTurnedOften } from '../../../bridge/drawableText';
 import type { MailDetail } from '../../../bridge/mail';
 import { parseIliasDateTime, todayInBerlin } from '../berlin';
 import type { Page } from '../page';
@@ -89,7 +89,7 @@ function withAddresses(node: AnyNode | undefined): string {
 /** An element's text with its line breaks. */
 export function plainText(element: Element): string {
   // Also where what looks like an element parts the marks of a letter.
-  const lines = drawableText(textWithBreaks(element))
+  const lines = untilTurnedOften(drawableText(textWithBreaks(element)))
     .replace(/\r\n?/g, '\n')
     .split('\n')
     .map((line) => line.trimEnd());

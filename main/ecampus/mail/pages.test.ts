@@ -119,6 +119,13 @@ test('a mail holds nobody up, whatever a classmate has filled it with', async ()
   expect(mail).toMatchObject({ subject: `e${few}`.normalize('NFC'), body: `Hallo${blanks}du\ne${few}` });
 });
 
+test('a mail that turns its direction without end is shown as far as a window can draw it', async () => {
+  const page = await readPage(`<table><td headers="header-message">Hallo<br>${'Haus بيت '.repeat(50_000)}</td>`);
+  const { body } = parsePrintMail(page, { id: '1', folderId: '7' }, today) ?? {};
+  expect(body).toMatch(/^Hallo\nHaus بيت Haus .* …$/);
+  expect(body?.length).toBeLessThan(50_000);
+});
+
 test('only actions that are what they are called count', async () => {
   const call = (name: string, query: string): string =>
     `t.registerAction('${name}', false, new il.UI.core.URLBuilder(new URL("${origin}/ilias.php?${query}"), 1));`;
