@@ -22,6 +22,8 @@ test('the window never leaves its page, and links out of it open in the systemâ€
     Object.assign(globalThis, { opened });
     shell.openExternal = (url) => Promise.resolve(void opened.push(url));
   });
+  // An untouched page opens nothing.
+  await page.keyboard.press('Shift');
   await page.evaluate(() => {
     location.href = 'https://elsewhere.test/';
     for (const url of ['mailto:someone@elsewhere.test', 'https://elsewhere.test/help']) window.open(url);

@@ -102,6 +102,24 @@ test('a failure in the app reaches the page that asked', async ({ page }) => {
   expect(failure).toBe("Error: Error invoking remote method 'fail': TypeError: not today");
 });
 
+test('a page that leads on by itself ends the load that brought it', async ({ app, page, serve }) => {
+  const site = await serve(({ url }, response) => {
+    response.setHeader('content-type', 'text/html');
+    // The first page is never there as a whole.
+    if (url === '/') response.write('<h1>First</h1><script>location.href = "/next"</script>');
+    else response.end('<h1>Next</h1>');
+  });
+  await page.waitForLoadState();
+  const failure = await app.evaluate(async ({ BrowserWindow }, url) => {
+    const window = new BrowserWindow({ show: false });
+    return window.loadURL(url).then(
+      () => 'loaded',
+      (reason: unknown) => Reflect.get(reason as object, 'code') as unknown,
+    );
+  }, site);
+  expect(failure).toBe('ERR_ABORTED');
+});
+
 test('a killed page is told, and comes back when it is loaded again', async ({ app, page }) => {
   const crashed = page.waitForEvent('crash');
   const told = await app.evaluate(async ({ BrowserWindow }) => {

@@ -96,6 +96,7 @@ export class Loading implements Navigating {
       const asked = preventable({ url, isMainFrame: true, isSameDocument: false, frame: mainFrame });
       contents.emit(isRedirect ? 'will-redirect' : 'will-navigate', asked, url, false, true);
       if (asked.defaultPrevented) return false;
+      if (!isRedirect) contents.emit('-leads-on');
     }
     await settlePermissions(url);
     return true;
@@ -133,6 +134,7 @@ export class Loading implements Navigating {
     return new Promise((done, failed) => {
       const stop = (): void => {
         contents.off('did-finish-load', loaded).off('did-fail-load', refused).off('destroyed', gone);
+        contents.off('-leads-on', replaced);
       };
       const loaded = (): void => {
         stop();
@@ -143,6 +145,9 @@ export class Loading implements Navigating {
         failed(Object.assign(new Error(`${code} (${errno}) loading '${url}'`), { errno, code, url }));
       };
       const gone = (): void => refused(undefined, -2, 'ERR_FAILED');
+      // A page that leads on by itself ends the load that brought it, however that one went.
+      const replaced = (): void => refused(undefined, -3, 'ERR_ABORTED');
+      contents.on('-leads-on', replaced);
       contents.on('did-finish-load', loaded).on('did-fail-load', refused).on('destroyed', gone);
     });
   }
