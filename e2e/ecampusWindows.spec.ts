@@ -132,6 +132,8 @@ test('an answer in a window of zUdirav that was never saved is not lost on the w
       }),
   );
   expect(isLogOffHeld).toBe(true);
+  await isAsked();
+  await answer('Zurück zur Antwort');
 
   await press('Prüfung neu öffnen');
   await isAsked();

@@ -84,7 +84,7 @@ test.each<readonly [string, (scene: ReturnType<typeof start>) => unknown]>([
 
 test.each([
   ['an unsaved answer, given up', { url: '?cmdClass=iltestplayerfixedquestionsetgui' }, false, true, 1],
-  ['an unsaved answer while the app ends', { url: '?cmdClass=iltestplayerfixedquestionsetgui' }, true, false, 0],
+  ['an unsaved answer while the app ends', { url: '?cmdClass=iltestplayerfixedquestionsetgui' }, true, true, 1],
   ['a saved answer', { url: '?cmdClass=iltestplayerfixedquestionsetgui', unsaved: false }, false, true, 0],
   ['another page', {}, false, true, 0],
 ])('a window with %s', async (_, state, refused, may, questions) => {

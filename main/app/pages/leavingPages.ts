@@ -90,7 +90,8 @@ export class LeavingPages {
   async mayClose(window: Electron.BrowserWindow): Promise<boolean> {
     const page = window.webContents;
     if (!(await holdsUnsavedAnswer(page)) || window.isDestroyed()) return true;
-    if (this.options.refused(page)) return false;
+    // An app that wanted to end does not wait for the answer: it runs on, and the question says why.
+    this.options.refused(page);
     // There they see what it is about.
     window.show();
     return this.#ask(page, window, 'answer');
