@@ -79,7 +79,7 @@ test('someone new is led to the plan by keyboard alone, and Today knows the modu
   await enter('Einrichtung abschließen');
   await step('Tovilo ist bereit');
   await enter('Zu Tovilo');
-  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await expect(dialog).toHaveCount(0);
   await expect(page.getByRole('region', { name: 'Heute im Unterricht' })).toContainText(
     'Netzwerke planen und einrichten',
   );
@@ -146,10 +146,10 @@ test('the setup goes on where it was left, and only greets those who are new', a
   const second = await startApp(kept);
   const { page } = second;
   await signIn(second, 'azeidler', greeted);
-  const { press, step } = inSetup(second);
+  const { dialog, press, step } = inSetup(second);
   await step('Dein Kursablaufplan');
   await page.keyboard.press('Escape');
-  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await expect(dialog).toHaveCount(0);
   await page.locator('.account-entry').click();
   await page.getByRole('tab', { name: 'Profil & Verbindungen' }).click();
   await page.getByRole('button', { name: 'Einrichtung starten' }).click();
@@ -165,7 +165,7 @@ test('the setup goes on where it was left, and only greets those who are new', a
   await page.evaluate(() => window.api.signOut());
   await signIn(second, 'joezdemir', greeted);
   await expect(page.getByText('Möchtest du deine Einrichtung vervollständigen?')).toBeVisible();
-  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await expect(dialog).toHaveCount(0);
   await second.close();
 });
 
