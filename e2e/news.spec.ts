@@ -1,6 +1,6 @@
 import { untilTrue } from '../dev/runningApp';
 import { checkNews } from '../dev/checkNews';
-import { bringArchive, bringFiles, bringResult, learnAll } from '../dev/pictures/news';
+import { bringArchive, bringFiles, bringResult, examNobodyCanRead, learnAll } from '../dev/pictures/news';
 import { chooseArea } from '../dev/pictures/frame';
 import type { Mail } from '../dev/servers/life/mailboxes';
 import type { World } from '../dev/servers/world';
@@ -120,6 +120,7 @@ test('files and results are told too, once the courses are few enough to be look
   await expect(paused).toBeHidden();
 
   await learnAll(signedIn);
+  examNobodyCanRead(world).broken = true;
   bringResult(world);
   await checkNews(signedIn, 'exams');
   const result = 'Neues Prüfungsergebnis / LF11 · Grundlagen der IT-Sicherheit';

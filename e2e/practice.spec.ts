@@ -223,6 +223,8 @@ test('what a trainer has corrected counts with the next look at the exams, also 
   const { exams } = kept.servers.world;
   const [question] = questions;
   if (question?.kind !== 'single') throw new Error('The first question is a single choice.');
+  // What is still being read since the start knows nothing of this exam, and a press would wait for that alone.
+  await running.page.evaluate(() => window.api.getExams(crypto.randomUUID(), false));
   const options = ['Alle', 'Die Besitzerin', 'Die Gruppe'];
   const asked = { ...question, options };
   const corrected = addFinishedExam(kept.servers.world, {

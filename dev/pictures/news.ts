@@ -1,12 +1,19 @@
 import { checkNews } from '../checkNews';
 import type { RunningApp } from '../runningApp';
+import type { TestSettings } from '../servers/life/exams';
 import type { RepositoryObject } from '../servers/life/repository';
 import type { World } from '../servers/world';
 import { chooseArea } from './frame';
 import type { Places } from './places';
 
+/** An exam whose pages fail from the start. */
+export const examNobodyCanRead = ({ exams, repository }: World): TestSettings =>
+  exams.test(repository.titled('Nachprüfung Datenbanken').refId);
+
 /** Looks at everything once, so that what comes next is new. */
 export async function learnAll(running: RunningApp): Promise<void> {
+  // Today waits with the exams until each could be read once.
+  examNobodyCanRead(running.servers.world).broken = false;
   for (const source of ['inbox', 'exams', 'materials'] as const) await checkNews(running, source);
 }
 
