@@ -167,6 +167,50 @@ test('a page that objects keeps its window, until the app overrules it', async (
   expect(await close(true)).toBe(true);
 });
 
+for (const [way, arrives] of [
+  ['reload', '/page'],
+  ['loadURL', '/next'],
+  ['goBack', '/first'],
+] as const) {
+  test(`a page that objects to "${way}" is left the same way at once when the app then wants it`, async ({
+    app,
+    page,
+    serve,
+  }) => {
+    const site = await serve(({ url }, response) => {
+      response.setHeader('content-type', 'text/html').end(`<h1>${url}</h1>`);
+    });
+    await page.goto(`${site}/first`);
+    await page.goto(`${site}/page`);
+    await page.evaluate(() => addEventListener('beforeunload', (event) => event.preventDefault()));
+    // Only a page that somebody has used may object.
+    await page.mouse.click(5, 5);
+    const arrived = await app.evaluate(
+      async ({ BrowserWindow }, { how, next }) => {
+        const contents = BrowserWindow.getAllWindows()[0]?.webContents;
+        if (!contents) throw new Error('There is no window.');
+        const go = {
+          reload: () => contents.reload(),
+          loadURL: () => contents.loadURL(next),
+          goBack: () => contents.navigationHistory.goBack(),
+        }[how];
+        const there = new Promise((done) => contents.once('did-navigate', (_event, url) => done(url)));
+        const isLeft = new Promise((done) => {
+          contents.once('will-prevent-unload', () => {
+            contents.once('will-prevent-unload', (event) => event.preventDefault());
+            queueMicrotask(() => done(go()));
+          });
+        });
+        void go();
+        await isLeft;
+        return there;
+      },
+      { how: way, next: `${site}/next` },
+    );
+    expect(arrived).toBe(site + arrives);
+  });
+}
+
 test('the app refuses a navigation before anything is asked of the server', async ({ app, page, serve }) => {
   const asked: (string | undefined)[] = [];
   const site = await serve((request, response) => {

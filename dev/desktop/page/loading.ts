@@ -10,6 +10,7 @@ interface Options {
   /** Who tells the app. */
   readonly contents: EventEmitter;
   readonly mainFrame: Frame;
+  /** The page once it can be led on. */
   readonly page: () => Promise<DevToolsSession>;
   /** Whether the page lets itself be left. */
   readonly mayUnload: () => Promise<boolean>;
@@ -26,6 +27,9 @@ export class Loading implements Navigating {
   /** Where the app itself sends the page; other navigations are the page's. */
   #expected: string | undefined;
   #outcome: { readonly status: number } | LoadError | undefined;
+  /** What the browser says of the app's last load. */
+  #answer: Promise<unknown> = Promise.resolve();
+  #settled: Promise<unknown> = Promise.resolve();
 
   constructor(private readonly options: Options) {}
 
@@ -37,32 +41,49 @@ export class Loading implements Navigating {
     return this.#active;
   }
 
+  /**
+   * Ends when it is decided whether the page is left, and the browser has given up what was refused: until then it would
+   * lose whatever begins.
+   */
+  get settled(): Promise<unknown> {
+    return this.#settled;
+  }
+
   expect(url: string): void {
     this.#expected = withoutFragment(carried(url));
   }
 
   /** The app sends the page to an address; `begin` does it where there is no page yet. */
-  async load(url: string, begin?: () => void): Promise<void> {
-    const loaded = this.#next(url);
+  load(url: string, begin?: () => void): Promise<void> {
+    const loaded = this.#load(url, begin);
     // As in Electron, an app that does not care need not catch this.
     loaded.catch(() => undefined);
+    return loaded;
+  }
+
+  async #load(url: string, begin: (() => void) | undefined): Promise<void> {
     const address = new URL(carried(url)).href;
-    this.expect(address);
     this.#url = address;
     this.#set(true);
     if (begin) {
+      this.expect(address);
       begin();
-      return loaded;
+      return this.#next(url);
     }
-    const { errorText } = await (await this.options.page()).send('Page.navigate', { url: address });
-    if (errorText === 'net::ERR_ABORTED') {
-      this.#url = carried(this.options.mainFrame.url);
-      this.#failed(loadError(errorText), url);
-    } else if (errorText) {
-      // An error page is on its way, which tells of it.
-      this.#outcome = loadError(errorText);
-    }
-    return loaded;
+    const page = await this.options.page();
+    this.expect(address);
+    this.#set(true);
+    const loaded = this.#next(url);
+    this.#answer = page.send('Page.navigate', { url: address }).then(({ errorText }) => {
+      if (errorText === 'net::ERR_ABORTED') {
+        this.#url = carried(this.options.mainFrame.url);
+        this.#failed(loadError(errorText), url);
+      } else if (errorText) {
+        // An error page is on its way, which tells of it.
+        this.#outcome = loadError(errorText);
+      }
+    });
+    await Promise.all([loaded, this.#answer]);
   }
 
   follow(mainFrame: string, page: DevToolsSession): void {
@@ -85,7 +106,15 @@ export class Loading implements Navigating {
     page.on('Inspector.targetCrashed', () => this.#set(false));
   }
 
-  async mayLoad(url: string, isRedirect: boolean): Promise<boolean> {
+  mayLoad(url: string, isRedirect: boolean): Promise<boolean> {
+    const decision = this.#decide(url, isRedirect);
+    this.#settled = decision.then(async (goesOn) => {
+      if (!goesOn) await Promise.allSettled([this.#stopped(), this.#answer]);
+    });
+    return decision;
+  }
+
+  async #decide(url: string, isRedirect: boolean): Promise<boolean> {
     const { contents, mainFrame, mayUnload, settlePermissions } = this.options;
     const isExpected = this.#expected === withoutFragment(carried(url));
     if (!isRedirect) {
@@ -116,6 +145,17 @@ export class Loading implements Navigating {
     }
     const status = outcome && 'status' in outcome ? outcome.status : -1;
     this.options.contents.emit('did-navigate', preventable(), this.url, status, '');
+  }
+
+  #stopped(): Promise<void> {
+    const { contents } = this.options;
+    return new Promise((done) => {
+      const end = (): void => {
+        contents.off('did-stop-loading', end).off('destroyed', end);
+        done();
+      };
+      contents.on('did-stop-loading', end).on('destroyed', end);
+    });
   }
 
   #set(active: boolean): void {

@@ -72,11 +72,14 @@ export class WebContents
     super();
     this.#area = new Area({ size, isView, target: () => this.#target });
     this.session = sessions.fromPartition(preferences.partition ?? '');
-    this.navigationHistory = new History({ page: () => this.page(), expect: (url) => this.#loading.expect(url) });
+    this.navigationHistory = new History({
+      page: () => this.#settledPage(),
+      expect: (url) => this.#loading.expect(url),
+    });
     this.#loading = new Loading({
       contents: this,
       mainFrame: this.mainFrame,
-      page: () => this.page(),
+      page: () => this.#settledPage(),
       mayUnload: () => this.#mayUnload(() => this.#objection.toNavigation()),
       settlePermissions: async (url) =>
         this.session.permissions.settle(this.official, url, await this.session.context()),
@@ -145,6 +148,14 @@ export class WebContents
     return (await this.#target).session;
   }
 
+  /** The page once the browser is done with what was refused there. */
+  async #settledPage(): Promise<DevToolsSession> {
+    const page = await this.page();
+    await this.#loading.settled;
+    if (this.#destroyed) throw Object.assign(new Error('ERR_FAILED (-2): the page is closed'), { code: 'ERR_FAILED' });
+    return page;
+  }
+
   // Loading
 
   /** As Electron writes the address: only "?" and "#" are escaped, the rest is up to the browser. */
@@ -173,8 +184,12 @@ export class WebContents
   }
 
   reload(): void {
-    this.#loading.expect(this.getURL());
-    this.#send((page) => page.send('Page.reload'));
+    const again = async (): Promise<void> => {
+      const page = await this.#settledPage();
+      this.#loading.expect(this.getURL());
+      await page.send('Page.reload');
+    };
+    again().catch(reportUnlessClosed);
   }
 
   downloadURL(url: string): void {
