@@ -108,9 +108,11 @@ export class Loading implements Navigating {
 
   mayLoad(url: string, isRedirect: boolean): Promise<boolean> {
     const decision = this.#decide(url, isRedirect);
-    this.#settled = decision.then(async (goesOn) => {
+    const givenUp = async (goesOn: boolean): Promise<void> => {
       if (!goesOn) await Promise.allSettled([this.#stopped(), this.#answer]);
-    });
+    };
+    // Whoever asked hears of a decision that fails.
+    this.#settled = decision.then(givenUp, () => undefined);
     return decision;
   }
 
