@@ -1,7 +1,6 @@
 import { errorDetail } from '../../errors';
 import type { Log } from '../../log';
 import type { KeptStock } from '../workspace/backgroundChecks';
-import { storedId } from '../workspace/recordChanges';
 import { IncompleteReadError } from '../workspace/sourceReadings';
 import type { PollOptions } from '../workspace/workspaceData';
 import { learn } from './learn';
@@ -104,7 +103,7 @@ export class BackgroundPoller {
     // Whoever learned everything now would never tell what came since the last run: the next check tries again.
     if (this.#stopped || known === 'unavailable') return;
 
-    const { news, seen } = learn(found, known, (id) => (before ? id : storedId(id)));
+    const { news, seen } = learn(found, known);
     this.#seen = seen;
 
     this.#step('keep the stock', () => keeper?.keep(seen));

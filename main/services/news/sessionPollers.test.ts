@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { currentLane } from '../../ecampus/lanes';
 import type { SessionLease } from '../../session';
+import { emptyAccountRecord } from '../workspace/accountRecord';
 import type { KeptStock } from '../workspace/backgroundChecks';
-import { storedId } from '../workspace/recordChanges';
+import { storedId, withStock } from '../workspace/recordChanges';
 import { IncompleteReadError } from '../workspace/sourceReadings';
 import type { Found } from './newsEvents';
 import { SessionPollers } from './sessionPollers';
@@ -73,10 +74,27 @@ test('what came since the last run is told together; a grade that changed meanwh
   follow('signed-in');
   await settle();
   expect(told).toEqual(['exam:7:2:passed:1 exam:9:1:failed: (late)']);
-  expect(stored[0]?.slice(0, 2)).toEqual(['exam:7:1', 'exam:8:1']);
   state.shown = ['exam:7:1:passed:1'];
   await settle(5 * minute);
   expect(told[1]).toBe('exam:7:1:passed:1');
+  // What is still shown is the last to be forgotten, also with an outcome that has changed.
+  const { stocks } = withStock(emptyAccountRecord, 'exams', stored.at(-1) ?? []);
+  expect(stocks.exams).toEqual(['exam:8:1', 'exam:7:2', 'exam:9:1', 'exam:7:1']);
+});
+
+test('what an earlier run has seen is no news, whichever check finds it again; a grade that changes then is', async () => {
+  const { follow, state, told } = startChecks(new Set(['mail:1', 'material:5', 'exam:7:1', 'exam:8:1']));
+  state.shown = ['mail:2', 'exam:7:1:passed:2', 'exam:8:0?'];
+  follow('signed-in');
+  await settle();
+  for (const shown of [
+    ['mail:1', 'mail:2', 'material:5', 'exam:7:1:passed:2', 'exam:8:1:passed:2'],
+    ['mail:1', 'exam:7:1:passed:2', 'exam:8:1:passed:1'],
+  ]) {
+    state.shown = shown;
+    await settle(5 * minute);
+  }
+  expect(told).toEqual(['mail:2 (late)', 'exam:8:1:passed:1']);
 });
 
 test('an exam that could not be read in the first check on a computer brings no old result later, and each new one', async () => {
