@@ -89,6 +89,34 @@ test('a new result comes with a refresh', async () => {
   await exams().getByRole('tab', { name: 'Anstehend (3)' }).click();
 });
 
+test('with zUdirav in English, exams have their times, too', async () => {
+  const { page, servers } = running;
+  const { exams: tests, people, repository } = servers.world;
+  const habits = tests.habits(people.named('azeidler'));
+  const folder = repository.titled('Prüfungen FISI 25-A').refId;
+  const { questions } = tests.test(exam('Grundlagen der IT-Sicherheit').refId);
+  const inHours = (hours: number): Date => new Date(Date.now() + hours * 3_600_000);
+  const added = [
+    { title: 'Kurztest von vorhin', start: inHours(-2), end: inHours(-1) },
+    { title: 'Kurztest bis zum Schluss', end: inHours(1), workingMinutes: 90 },
+  ].map(({ title, ...times }) => {
+    const { refId } = repository.add({ kind: 'tst', title }, folder);
+    tests.add(refId, { questions, ...times });
+    return refId;
+  });
+  habits.readsEnglish = true;
+  await openExams();
+  await page.getByRole('button', { name: 'Aktualisieren' }).click();
+  await expect(card('Kurztest bis zum Schluss')).toContainText('1 Std. 30 Min.');
+  await expect(exams().getByRole('progressbar')).toHaveCount(0);
+  await expect(card('Kurztest von vorhin')).toHaveCount(0);
+
+  habits.readsEnglish = false;
+  for (const refId of added) repository.remove(refId);
+  await page.getByRole('button', { name: 'Aktualisieren' }).click();
+  await expect(card('Kurztest bis zum Schluss')).toHaveCount(0);
+});
+
 test('after a restart, wherever that is, the known exams are there before the platform has answered', async () => {
   await openExams();
   await expect(card('Serverdienste bereitstellen')).toContainText('in 9 Tagen');

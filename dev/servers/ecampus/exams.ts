@@ -73,8 +73,9 @@ export const notice = (tone: keyof typeof headings, text: Html): Html =>
   </div>`;
 
 /** Why the info page offers no attempt. */
-function reasonText({ test }: TestVisit, offer: Offer & { readonly kind: 'none' }): string {
+function reasonText({ test, world, person }: TestVisit, offer: Offer & { readonly kind: 'none' }): string {
   const at = (date: Date | undefined): string => (date ? platformDate(date) : '');
+  if (offer.reason === 'ended' && world.exams.habits(person).readsEnglish) return 'The test is now over.';
   const notAgain = 'Der Test kann nicht noch einmal gestartet werden.';
   switch (offer.reason) {
     case 'offline':
@@ -148,6 +149,29 @@ const twoDigits = (value: number): string => String(value).padStart(2, '0');
 const clockText = (minutes: number): string =>
   [minutes / 60, minutes % 60, (minutes * 60) % 60].map((part) => twoDigits(Math.floor(part))).join(':');
 
+/** What stands in its place for people who have set the platform to English. */
+const english: ReadonlyMap<string, string> = new Map([
+  ['Bearbeitungsdauer begrenzen', 'Limit Duration of Test'],
+  ['Start', 'Starting Time'],
+  ['Ende', 'Finishing Time'],
+  ['Gestern', 'Yesterday'],
+  ['Heute', 'Today'],
+  ['Morgen', 'Tomorrow'],
+  ['Mär', 'Mar'],
+  ['Mai', 'May'],
+  ['Okt', 'Oct'],
+  ['Dez', 'Dec'],
+]);
+
+/** A property that has to do with time, in the language of whoever looks at it. */
+function timeProperty({ world, person }: TestVisit, label: string, value: string): Html {
+  if (!world.exams.habits(person).readsEnglish) return property(label, value);
+  return property(
+    english.get(label) ?? label,
+    value.replace(/\p{L}+/gu, (word) => english.get(word) ?? word),
+  );
+}
+
 const earlierAnswers = ({ world, person, test }: TestVisit): string | Html =>
   test.earlierAnswers
     ? html`<input
@@ -198,9 +222,9 @@ function infoPage(visit: TestVisit): Response {
       property('Maximale Anzahl von Testdurchläufen', String(allowedAttempts ?? 'unbegrenzt')),
       // Of a single attempt the page doesn't say whether it was made.
       allowedAttempts !== 1 && property('Bereits durchgeführte Testdurchläufe', String(done || 'keine')),
-      workingMinutes !== undefined && property('Bearbeitungsdauer begrenzen', clockText(workingMinutes)),
-      start !== undefined && property('Start', platformDate(start)),
-      end !== undefined && property('Ende', platformDate(end)),
+      workingMinutes !== undefined && timeProperty(visit, 'Bearbeitungsdauer begrenzen', clockText(workingMinutes)),
+      start !== undefined && timeProperty(visit, 'Start', platformDate(start)),
+      end !== undefined && timeProperty(visit, 'Ende', platformDate(end)),
     ])}
     ${access && section('Verfügbarkeit', [property('Zugriff', platformPeriod(access.from, access.until))])}
     ${section('Tags', [property('Meine Tags', tags)])}

@@ -143,6 +143,8 @@ export interface Participation {
 /** What the platform remembers of somebody across all tests. */
 export interface Habits {
   showsEarlierAnswers: boolean;
+  /** They have set the platform to English. Here that changes what a test's info page says of times. */
+  readsEnglish?: boolean;
   /** What the last form with an answer said of its time. */
   lastTimestamp?: string;
 }

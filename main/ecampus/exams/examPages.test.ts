@@ -59,6 +59,10 @@ test.each([
   ['Sie haben den Test bestanden. Der Test kann nicht noch einmal gestartet werden.', 'ended', 'closed'],
   ['Der Test ist offline.', undefined, 'unknown'],
   ['Sie dürfen an dieser Online-Prüfung nicht teilnehmen.', undefined, 'unknown'],
+  ['You have not reached the start time of the test.', 'not_yet', 'upcoming'],
+  ['The test is now over.', 'ended', 'closed'],
+  ['You have reached the maximum allowed processing time of the test!', 'ended', 'closed'],
+  ['You have reached the maximum number of passes for this test.', 'ended', 'closed'],
   ['Bringen Sie Ihren Ausweis mit.', undefined, 'open'],
 ])('understands the notice "%s"', async (text, availability, status) => {
   const info = await infoOf(message(text));
@@ -91,6 +95,19 @@ test('reads what an info page says of times and attempts', async () => {
   });
   const button = await infoOf('<a class="btn" href="#">Test  starten</a>');
   expect(button).toEqual({ availability: 'available' });
+});
+
+test('reads the times of a test also in English', async () => {
+  const info = await infoOf(
+    property('Limit Duration of Test', '01:30:00') +
+      property('Starting Time', 'Today, 09:00') +
+      property('Finishing Time', '5. Mar 2026, 11:00am'),
+  );
+  expect(info).toMatchObject({
+    durationMinutes: 90,
+    start: '2026-03-04T08:00:00.000Z',
+    end: '2026-03-05T10:00:00.000Z',
+  });
 });
 
 test.each([
@@ -137,6 +154,7 @@ test('reads the attempts, and sums up the one that counts', async () => {
 
 test.each([
   ['Wenn Sie den Test bestanden haben werden Ihnen hier die Testergebnisse präsentiert.', undefined],
+  ['Once you have passed the test, its results will be presented here.', undefined],
   ['Herzlichen Glückwunsch! Sie haben den Test bestanden.', true],
   ['You have not  passed the test.', false],
 ])('takes from "%s" that passed is %s', async (text, passed) =>

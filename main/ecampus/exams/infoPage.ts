@@ -9,10 +9,10 @@ type Label = 'startLabel' | 'endLabel' | 'access' | 'durationLabel' | 'attemptsM
 
 const labels: readonly (readonly [Label, RegExp])[] = [
   ['startLabel', /^(?:start|beginn|starting time)$/i],
-  ['endLabel', /^(?:ende|end|ending time)$/i],
+  ['endLabel', /^(?:ende|end|ending time|finishing time)$/i],
   // For how long the trainer has opened the test, whatever start and end it has of its own.
   ['access', /^(?:zugriff|access|verfügbarkeit|availability)$/i],
-  ['durationLabel', /bearbeitungsdauer|processing time|working time/i],
+  ['durationLabel', /bearbeitungsdauer|processing time|working time|duration of test/i],
   // How many there were already is no limit.
   ['attemptsMade', /^(?=.*(?:bereits|already)).*(?:testdurchl(?:ä|ae)ufe|passes)/i],
   ['maxAttempts', /testdurchl(?:ä|ae)ufe|number of passes|max\. passes/i],
@@ -60,12 +60,12 @@ function offerOf(page: Page): Pick<ExamInfo, 'availability' | 'player'> | undefi
 
 const notYet = new RegExp(
   'noch nicht bearbeitet|frühestens ab|fruehestens ab|not available|not yet available|cannot be started yet|' +
-    'nicht vor dem|erneuter durchlauf möglich ab',
+    'nicht vor dem|erneuter durchlauf möglich ab|not reached the start(?:ing)? time',
   'i',
 );
 const ended = new RegExp(
   'überschritten|ueberschritten|konnte nur bis|nicht mehr bearbeitet|abgelaufen|beendet|no longer|has ended|expired|' +
-    'nicht noch einmal gestartet|haben den test bestanden',
+    'nicht noch einmal gestartet|haben den test bestanden|is now over|maximum allowed processing time',
   'i',
 );
 /** All allowed attempts were made. Where only one is allowed, nothing else on the page says so. */

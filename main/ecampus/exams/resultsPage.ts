@@ -74,7 +74,7 @@ function attemptsOf(page: Page, origin: string, today: string): readonly ExamAtt
 }
 
 /** "If you pass, the results will be here" tells nothing of how it went. */
-const promise = /^(?:wenn|if)\s/i;
+const promise = /^(?:wenn|if)\s|(?<!\w)will be(?!\w)/i;
 
 function verdictIn(message: string): boolean | undefined {
   if (promise.test(message)) return undefined;
