@@ -1,9 +1,10 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { createRequire } from 'node:module';
-import { writeFile } from 'node:fs/promises';
+import { readFile, writeFile } from 'node:fs/promises';
 import path from 'node:path';
 import { _electron } from '@playwright/test';
+import { installedBrowser } from '../../dev/commands/browser';
 import { startServers } from '../../dev/servers';
 import { expect, test } from './probe';
 
@@ -49,6 +50,22 @@ test('the next start remembers what should last, and nothing else', async ({ env
   };
   expect(await startOnce()).toEqual({ kept: null, cookies: [] });
   expect(await startOnce()).toEqual({ kept: 'de', cookies: ['lasting'] });
+});
+
+test('a browser that ends before it says a word is started once more', async ({ environment, home, start }) => {
+  test.skip(!process.env['ELECTRON_OVERRIDE_DIST_PATH'], 'Electron is its own browser.');
+  const [program, starts] = [path.join(home, 'browser'), path.join(home, 'starts')];
+  const script = `#!/bin/sh
+case "$1" in --version) exec ${installedBrowser() ?? ''} "$@" ;; esac
+echo started >> ${starts}
+[ "$(wc -l < ${starts})" = 1 ] && exit 1
+exec ${installedBrowser() ?? ''} "$@"
+`;
+  await writeFile(program, script, { mode: 0o755 });
+  const app = await _electron.launch({ args: [...start], env: { ...environment, TOVILO_BROWSER: program } });
+  await expect((await app.firstWindow()).getByRole('heading')).toHaveText('Ready');
+  await app.close();
+  expect(await readFile(starts, 'utf8')).toBe('started\nstarted\n');
 });
 
 test("the app's own scheme answers the frames of a page", async ({ app, home, page }) => {

@@ -67,28 +67,40 @@ export class Browser {
     const args = [...line.switches].map(([name, value]) => (value === '' ? `--${name}` : `--${name}=${value}`));
     // A browser with windows insists on a first one; this becomes the app's.
     args.push(windows ? '--app=data:text/html,' : '--no-startup-window');
-    // In a group of its own, the browser does not hear the Ctrl+C that asks the app to quit. When this process is gone,
-    // so is the pipe, and the browser ends by itself.
-    const child = spawn(program, args, { detached: true, stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'] });
-    this.#process = child;
-    this.#devTools = new DevTools(child.stdio[3] as Writable, child.stdio[4] as Readable);
+    const devTools = new DevTools();
+    this.#devTools = devTools;
+    // Who drives the app from outside reads the browser's address there.
+    const isDriven = switches.has('remote-debugging-port');
+    const run = (mayTryAgain: boolean): void => {
+      // In a group of its own, the browser does not hear the Ctrl+C that asks the app to quit. When this process is gone,
+      // so is the pipe, and the browser ends by itself.
+      const child = spawn(program, args, { detached: true, stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'] });
+      this.#process = child;
+      devTools.connect(child.stdio[3] as Writable, child.stdio[4] as Readable);
 
-    let said = '';
-    child.stderr?.on('data', (text: Buffer) => {
-      said = (said + text.toString()).slice(-2000);
-      // Who drives the app from outside reads the browser's address there.
-      if (switches.has('remote-debugging-port')) process.stderr.write(text);
-    });
-    child.on('error', (error) => {
-      said = error.message;
-    });
-    child.on('exit', () => {
-      this.#devTools?.end();
-      if (this.#ending) return;
-      process.stderr.write(`The browser has ended by itself.\n${said}\n`);
-      process.exit(1);
-    });
-    process.on('exit', () => child.kill('SIGKILL'));
+      let said = '';
+      child.stderr?.on('data', (text: Buffer) => {
+        said = (said + text.toString()).slice(-2000);
+        if (isDriven) process.stderr.write(text);
+      });
+      child.on('error', (error) => {
+        said = error.message;
+      });
+      child.on('exit', () => {
+        const hasBegun = devTools.hasAnswered || said.includes('DevTools listening');
+        if (mayTryAgain && !hasBegun && !this.#ending) {
+          run(false);
+          return;
+        }
+        devTools.end();
+        if (this.#ending) return;
+        process.stderr.write(`The browser has ended by itself.\n${said}\n`);
+        process.exit(1);
+      });
+    };
+    // On a very busy machine a browser was seen to end as it started.
+    run(true);
+    process.on('exit', () => this.#process?.kill('SIGKILL'));
   }
 
   /** Ends the browser, which writes down what it keeps. */

@@ -21,6 +21,7 @@ interface Answered {
 
 interface Waiting {
   readonly method: Method;
+  readonly message: string;
   readonly done: (result: unknown) => void;
   readonly failed: (error: Error) => void;
 }
@@ -47,15 +48,24 @@ export class DevTools {
   readonly #waiting = new Map<number, Waiting>();
   #lastId = 0;
   #unfinished: Buffer[] = [];
+  #toBrowser: Writable | undefined;
+  #hasAnswered = false;
 
-  constructor(
-    private readonly toBrowser: Writable,
-    fromBrowser: Readable,
-  ) {
+  constructor() {
+    this.browser.on('Target.detachedFromTarget', ({ sessionId }) => this.#sessions.delete(sessionId));
+  }
+
+  get hasAnswered(): boolean {
+    return this.#hasAnswered;
+  }
+
+  /** Tells a browser all that nobody has answered yet. */
+  connect(toBrowser: Writable, fromBrowser: Readable): void {
+    this.#toBrowser = toBrowser;
     // Writing to a browser that has just ended is answered by `end`.
     toBrowser.on('error', () => undefined);
     fromBrowser.on('data', (bytes: Buffer) => this.#read(bytes));
-    this.browser.on('Target.detachedFromTarget', ({ sessionId }) => this.#sessions.delete(sessionId));
+    for (const { message } of this.#waiting.values()) toBrowser.write(message);
   }
 
   session(id: string): DevToolsSession {
@@ -66,9 +76,10 @@ export class DevTools {
 
   send(method: Method, params: object | undefined, sessionId: string | undefined): Promise<unknown> {
     const id = ++this.#lastId;
+    const message = `${JSON.stringify({ id, method, params, sessionId })}\0`;
     return new Promise((done, failed) => {
-      this.#waiting.set(id, { method, done, failed });
-      this.toBrowser.write(`${JSON.stringify({ id, method, params, sessionId })}\0`);
+      this.#waiting.set(id, { method, message, done, failed });
+      this.#toBrowser?.write(message);
     });
   }
 
@@ -79,6 +90,7 @@ export class DevTools {
   }
 
   #read(bytes: Buffer): void {
+    this.#hasAnswered = true;
     let start = 0;
     for (let end = bytes.indexOf(0); end >= 0; end = bytes.indexOf(0, start)) {
       const text = Buffer.concat([...this.#unfinished, bytes.subarray(start, end)]).toString();
