@@ -8,7 +8,7 @@ import { takeFolder, takeTurn } from './turn';
 // The platform and its trainees live by Berlin's clock. Elsewhere it would be another day there for some hours.
 process.env['TZ'] = 'Europe/Berlin';
 
-/** `npm test -- e2e/mail.spec.ts -g Entwurf`: the parts to run, then options for their runner. */
+/** `npm test -- e2e/mail.spec.ts -g Trash`: the parts to run, then options for their runner. */
 const given = process.argv.slice(2);
 const firstOption = given.findIndex((argument) => argument.startsWith('-'));
 const parts = firstOption < 0 ? given : given.slice(0, firstOption);
