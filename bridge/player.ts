@@ -104,6 +104,8 @@ export interface QuestionState extends Attempt, Timed {
   readonly canPrevious: boolean;
   readonly canNext: boolean;
   readonly canFinish: boolean;
+  /** The test is open past its end and may close at any moment: each choice is saved where it is. */
+  readonly endMoved?: true;
   readonly notice?: QuestionNotice;
 }
 

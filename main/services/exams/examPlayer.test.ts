@@ -44,6 +44,8 @@ const examsChanged = vi.fn();
 let passed: number;
 /** Where the clock stands still, however long a busy machine takes. */
 let stoppedAt: number | undefined;
+/** How much later it is on the platform's own clock. */
+let servedLater: number;
 /** How the next requests go wrong, by their number; set anew for each test. */
 let beforeEachSend: (number: number) => void;
 
@@ -58,7 +60,7 @@ function offer(settings: Partial<TestSettings> = {}): void {
 
 beforeEach(async () => {
   servers.faults.clear();
-  [held, passed, stoppedAt, beforeEachSend] = [0, 0, undefined, () => undefined];
+  [held, passed, servedLater, stoppedAt, beforeEachSend] = [0, 0, 0, undefined, () => undefined];
   Object.assign(exams.habits(person), { showsEarlierAnswers: false, lastTimestamp: '' });
   let sent = 0;
   player = new ExamPlayerService({
@@ -66,9 +68,10 @@ beforeEach(async () => {
       const transport = examPlayerTransport(of);
       return {
         ...transport,
-        send: (request, options) => {
+        send: async (request, options) => {
           beforeEachSend(sent++);
-          return transport.send(request, options);
+          const answer = await transport.send(request, options);
+          return { ...answer, servedAt: answer.servedAt + servedLater };
         },
       };
     },
@@ -616,6 +619,37 @@ test('an end that only the info page names has the last choice saved, and ends n
   expect([question(second).position, saved()]).toEqual([2, { a: ['2'] }]);
   await finish(second, choice(second, 0));
   expect(await player.confirmFinish(sessions.lease(), second.attemptId)).toMatchObject({ kind: 'finished' });
+});
+
+test('an end that the trainer has moved is not counted down to, and each choice is saved in case the new one comes', async () => {
+  offer({ end: inMinutes(10) });
+  const first = question(await enter());
+  // The info page names the end to the minute: a question that comes within the next proves nothing.
+  servedLater = (first.timing?.remainingMs ?? 0) + 30_000;
+  const second = question(await go(first, next, choice(first, 0)));
+  expect([second.timing, second.endMoved]).toEqual([{ remainingMs: 0, isRough: true }, undefined]);
+  servedLater += 60_000;
+  const third = question(await go(second, next, choice(second, 1)));
+  expect([third.timing, third.endMoved]).toEqual([undefined, true]);
+  for (const at of [1, 2]) await go(third, { kind: 'position', position: 3 }, choice(third, at));
+  expect(saved()).toEqual(solutions);
+  expect(await finish(third, choice(third, 2))).not.toHaveProperty('timing');
+
+  // Whoever opens the exam again has the new end from the info page.
+  exams.test(refId).end = inMinutes(40);
+  player.leave();
+  const again = question(await enter());
+  expect([again.timing?.isRough, again.endMoved]).toEqual([true, undefined]);
+  expect(again.timing?.remainingMs).toBeGreaterThan(20 * 60_000);
+});
+
+test('a working time goes on being counted past an end that the trainer has moved', async () => {
+  offer({ workingMinutes: 90, access: { from: inMinutes(-5), until: inMinutes(10) } });
+  const first = question(await enter());
+  servedLater = 12 * 60_000;
+  const { timing, endMoved } = question(await go(first, next, choice(first, 0)));
+  expect([first.timing?.isRough, timing?.isRough, endMoved]).toEqual([true, undefined, true]);
+  expect(timing?.remainingMs).toBeGreaterThan(80 * 60_000);
 });
 
 /** The first question with ten seconds left. */

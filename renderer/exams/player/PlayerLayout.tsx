@@ -110,7 +110,7 @@ export function PlayerLayout(props: PlayerLayoutProps) {
             busy={step === 'navigate'}
             note={
               // Its room is there before it is: nothing may move under the pointer.
-              shown.timing &&
+              (shown.timing ?? shown.endMoved) &&
               isSupported && (
                 <p className={styles.unsaved}>
                   <span data-shown={isAtRisk}>{t('examPlayer.lowTimeUnsaved')}</span>

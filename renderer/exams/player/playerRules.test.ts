@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { ExamPlayerState, QuestionState } from '../../../bridge/player';
 import { questionAt, shownAgain } from '../testing/attempt';
-import { carryOver, isDirty, remainingAt, selectedKeyOf, showsClock, statusAfterStep } from './playerRules';
+import { carryOver, isDirty, remainingAt, savesAfter, selectedKeyOf, showsClock, statusAfterStep } from './playerRules';
 
 const second = questionAt(2);
 const savedSecond: QuestionState = {
@@ -40,4 +40,13 @@ test('a test that is open for days has a clock only on the last one', () => {
   const open = hours(30, { isRough: true });
   expect([0, 7 * 3_600_000].map((now) => showsClock(open, remainingAt(open, 0, now)))).toEqual([false, true]);
   expect(showsClock(hours(30), 30 * 3_600_000)).toBe(true);
+});
+
+test('past an end that was moved each choice is saved at once, and one that failed is not sent without end', () => {
+  const moved = questionAt(1, { endMoved: true });
+  const after = (remaining: number | undefined) => [false, true].map((failed) => savesAfter(moved, remaining, failed));
+  expect(after(undefined)).toEqual([0, undefined]);
+  // The working time still counts.
+  expect(after(60_000)).toEqual([0, 45_000]);
+  expect(after(0)).toEqual([undefined, undefined]);
 });

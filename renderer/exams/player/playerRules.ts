@@ -1,4 +1,10 @@
-import type { ExamPlayerState, ExamTimeLeft, LiveAnswer, QuestionState } from '../../../bridge/player';
+import {
+  lastMomentsMs,
+  type ExamPlayerState,
+  type ExamTimeLeft,
+  type LiveAnswer,
+  type QuestionState,
+} from '../../../bridge/player';
 import { timeTone, type TimeTone } from '../questionPage/timeTone';
 
 /** An option that was picked on the question shown under this token, and that the platform has not confirmed. */
@@ -29,6 +35,23 @@ const dayMs = 24 * 60 * 60 * 1000;
 /** Whether the time is worth a clock: a test that stays open for days presses nobody. */
 export const showsClock = (state: ExamPlayerState, remaining: number | undefined): boolean =>
   remaining !== undefined && (remaining < dayMs || !isRough(state));
+
+/** After a save that failed. */
+const retryMs = 3000;
+
+/** How long the answer on screen waits until it is saved by itself; undefined where only the trainee's next step does. */
+export function savesAfter(
+  state: ExamPlayerState,
+  remaining: number | undefined,
+  hasFailed: boolean,
+): number | undefined {
+  const mayCloseNow = state.kind === 'question' && state.endMoved === true;
+  if (mayCloseNow && !hasFailed && remaining !== 0) return 0;
+  if (remaining === undefined) return undefined;
+  const wait = Math.max(remaining - lastMomentsMs, hasFailed ? retryMs : 0);
+  // At a rough end the test may still be open: each further choice goes out at once.
+  return wait >= remaining && (hasFailed || !isRough(state)) ? undefined : wait;
+}
 
 /** How much the time presses. Only the platform can say that a test has closed whose end is known roughly. */
 export function toneOf(state: ExamPlayerState, remaining: number | undefined): TimeTone {

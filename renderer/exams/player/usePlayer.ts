@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { ExamRecord } from '../../../bridge/exams';
-import { lastMomentsMs } from '../../../bridge/player';
 import { errorText } from '../../kit/texts/errorText';
 import { awaitsSignIn } from '../../kit/session/sessionRules';
 import { useTexts } from '../../kit/texts/texts';
@@ -13,8 +12,8 @@ import { useClock } from '../questionPage/useClock';
 import {
   attemptRunning,
   isDirty,
-  isRough,
   remainingAt,
+  savesAfter,
   selectedKeyOf,
   showsClock,
   toneOf,
@@ -24,8 +23,6 @@ import { PlayerSteps, questionOf, stateOf } from './PlayerSteps';
 
 export type Player = ReturnType<typeof usePlayer>;
 
-/** After a save that failed. */
-const retryMs = 3000;
 const longestTimerMs = 2 ** 31 - 1;
 
 /** One exam as it is taken, with what follows for the screen from the attempt, the clock and the sign-in. */
@@ -81,10 +78,8 @@ export function usePlayer(exam: ExamRecord, active: boolean, onLateChange: () =>
   useEffect(() => {
     if (!savesItself || view.kind !== 'player') return undefined;
     const left = remainingAt(view.state, view.receivedAt, performance.now());
-    if (left === undefined) return undefined;
-    const wait = Math.max(left - lastMomentsMs, saved === 'error' ? retryMs : 0);
-    // At a rough end the test may still be open: each further choice goes out at once.
-    if (wait >= left && (saved === 'error' || !isRough(view.state))) return undefined;
+    const wait = savesAfter(view.state, left, saved === 'error');
+    if (wait === undefined) return undefined;
     const timer = setTimeout(() => void steps.save(), Math.min(wait, longestTimerMs));
     return () => clearTimeout(timer);
   }, [steps, view, saved, savesItself]);

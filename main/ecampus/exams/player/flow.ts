@@ -1,5 +1,6 @@
 import { AppError, errorCode } from '../../../errors';
 import { assertPageOf } from '../../courses/containerPage';
+import { parseExamInfo } from '../infoPage';
 import type { ExamAnswer, ExamPlayerTransport } from './examSend';
 import type { FormStamps } from './formStamps';
 import { classifyExamRequest, ExamProtocolError, isMutating, type ExamOperation, type ExamRequest } from './protocol';
@@ -105,13 +106,19 @@ const followed: Partial<Record<ExamOperation, readonly string[]>> = {
 };
 const mostRedirects = 6;
 
+/** The platform knows the second at which the test closes, and the info page only the minute. */
+export const toTheMinuteMs = 60_000;
+
 const onTheWay: ReadonlySet<ExamOperation> = new Set(['redirect', 'question-read', 'navigate', 'finish-request']);
 
 /** The requests of one attempt: each is checked before it leaves, and each redirect before it is followed. */
 export class Flow {
   /** The platform's number of the attempt, once it has named it. */
   activeId: string | undefined;
+  /** The end that the info page named when it was read last. */
   closesAt: number | undefined;
+  /** The attempt ran on after that: the trainer has moved the end, and nobody here knows where to. */
+  endMoved = false;
   #infoUrl: string;
 
   constructor(readonly deps: ExamPlayerDeps) {
@@ -129,6 +136,11 @@ export class Flow {
     if (!route?.activeId || !isPlayer(route)) return;
     this.activeId ??= route.activeId;
     if (route.activeId !== this.activeId) throw new ExamProtocolError('zUdirav named another attempt.');
+  }
+
+  /** The platform has shown a page of the running attempt, at this moment on its own clock. */
+  sawRunning(at: number): void {
+    if (at > (this.closesAt ?? Infinity) + toTheMinuteMs) this.endMoved = true;
   }
 
   async send(request: ExamRequest, due: ExamOperation, hop: boolean): Promise<ExamAnswer> {
@@ -203,10 +215,13 @@ export class Flow {
     if (result.kind === 'stop') return undefined;
     try {
       assertPageOf(result.answer.page, refId);
-      return result.answer;
     } catch {
       return undefined;
     }
+    const { end } = parseExamInfo(result.answer.page, transport.baseUrl);
+    this.closesAt = end === undefined ? undefined : Date.parse(end);
+    this.endMoved = false;
+    return result.answer;
   }
 }
 

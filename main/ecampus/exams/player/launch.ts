@@ -1,5 +1,4 @@
 import { AppError, asUnconfirmed } from '../../../errors';
-import { parseExamInfo } from '../infoPage';
 import { endsSession, ExamRequestError, Flow, type ExamPlayerDeps } from './flow';
 import { LiveExamSession, pressing } from './liveExamSession';
 import { parseLaunchPage, testTitleOf, type ButtonPress } from './testPages';
@@ -40,8 +39,6 @@ export async function launchExam(deps: ExamPlayerDeps): Promise<LaunchOutcome> {
     log('launch: neither a start nor a resume is offered');
     return { kind: 'unavailable', ...(message !== undefined && { message }) };
   }
-  const { end } = parseExamInfo(info.page, transport.baseUrl);
-  flow.closesAt = end === undefined ? undefined : Date.parse(end);
   if (offer === 'resume') return enter(flow, press, offer);
   log('launch: a start is offered; nothing started');
   const { infoUrl, closesAt } = flow;

@@ -11,7 +11,7 @@ import {
 import { AppError, asUnconfirmed } from '../../../errors';
 import { answerToSave, isSaved, saveForm, type AnswerToSave } from './answerToSave';
 import type { ExamAnswer } from './examSend';
-import { endsSession, ExamRequestError, mayHaveArrived, type Flow, type FlowResult } from './flow';
+import { endsSession, ExamRequestError, mayHaveArrived, toTheMinuteMs, type Flow, type FlowResult } from './flow';
 import { formBody } from '../../forms/formControls';
 import { lastQuestion, stateOf, type ConfirmPhase, type Phase, type QuestionPhase } from './phases';
 import { remainingMsAt } from './pageScripts';
@@ -61,6 +61,7 @@ export class LiveExamSession {
       lastTitle: this.#lastTitle,
       keySecret: this.flow.deps.keySecret,
       timeLeft: (question) => this.#timeLeft(question),
+      endMoved: this.flow.endMoved,
     });
   }
 
@@ -81,7 +82,7 @@ export class LiveExamSession {
     if (this.#stopIfTimeUp(question)) return;
     const way = wayTo(question.page, target);
     const isLastMoment = (this.#timeLeft(question)?.remainingMs ?? Infinity) <= lastMomentsMs;
-    if (way === 'here' && !isLastMoment) return;
+    if (way === 'here' && !isLastMoment && !this.flow.endMoved) return;
     const save = answerToSave(question, answer, this.flow.deps.keySecret);
     if (way === 'here') await (save && this.#saveHere(question, save));
     else await (save ? this.#save(question, way, save) : this.#goOn(question, way));
@@ -198,11 +199,11 @@ export class LiveExamSession {
 
   /** What the trainee has left: the working time, or less where the test closes before. */
   #timeLeft(question: QuestionPhase): ExamTimeLeft | undefined {
-    const { deps, closesAt = Infinity } = this.flow;
+    const { deps, endMoved, closesAt: named = Infinity } = this.flow;
+    const closesAt = endMoved ? Infinity : named;
     const workingMs = this.#workingMs(question) ?? Infinity;
     const openMs = Math.max(0, closesAt - question.servedAt - Math.max(0, deps.clock() - question.anchor));
-    // The platform knows the second at which the test closes, and the info page only the minute.
-    if (workingMs < openMs + 60_000) return { remainingMs: workingMs };
+    if (workingMs < openMs + toTheMinuteMs) return { remainingMs: workingMs };
     return openMs === Infinity ? undefined : { remainingMs: openMs, isRough: true };
   }
 
@@ -245,6 +246,7 @@ export class LiveExamSession {
     }
     this.flow.activeId ??= page.activeId;
     if (page.activeId !== this.flow.activeId) throw new ExamProtocolError('zUdirav showed another attempt.');
+    this.flow.sawRunning(answer.servedAt);
     this.#lastTitle = page.testTitle;
     if (page.question.kind === 'unsupported') this.#log(`question: unsupported type (${page.question.reason})`);
     const question: QuestionPhase = {
@@ -349,11 +351,15 @@ export class LiveExamSession {
       else this.#fallBack(isOver(kind) ? 'attempt-ended' : 'unsupported-page', question, this.#infoUrl);
       return;
     }
-    const { page, url } = result.answer;
+    const { page, url, servedAt } = result.answer;
     const { transport, refId } = this.flow.deps;
     const confirmation = parseFinishConfirmPage(page, transport.baseUrl, refId);
-    if (confirmation) this.#phase = { kind: 'finish-confirm', confirmation, url, last: question };
-    else this.#settle(result, question, 'save-rejected');
+    if (!confirmation) {
+      this.#settle(result, question, 'save-rejected');
+      return;
+    }
+    this.flow.sawRunning(servedAt);
+    this.#phase = { kind: 'finish-confirm', confirmation, url, last: question };
   }
 
   #finish({ page }: QuestionPhase): void {

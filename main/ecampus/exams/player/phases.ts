@@ -63,6 +63,7 @@ interface Shown {
   readonly lastTitle: string;
   readonly keySecret: string;
   readonly timeLeft: (question: QuestionPhase) => ExamTimeLeft | undefined;
+  readonly endMoved: boolean;
 }
 
 function questionOf({ page, token }: QuestionPhase, secret: string): ExamQuestion {
@@ -96,7 +97,7 @@ function placesOf({ list }: PlayerPage): Pick<QuestionState, 'navigation'> {
 
 /** What the window is told of a phase. */
 export function stateOf(phase: Phase, shown: Shown): ExamPlayerState {
-  const { attemptId, generation, lastTitle, keySecret, timeLeft } = shown;
+  const { attemptId, generation, lastTitle, keySecret, timeLeft, endMoved } = shown;
   const attempt = { attemptId, generation };
   const testTitle = lastQuestion(phase)?.page.testTitle ?? lastTitle;
   const timing = (question: QuestionPhase): Pick<QuestionState, 'timing'> => {
@@ -120,6 +121,7 @@ export function stateOf(phase: Phase, shown: Shown): ExamPlayerState {
         // Some tests show their list of questions in place of the end.
         canFinish: (finish ?? summary) !== undefined,
         ...timing(phase),
+        ...(endMoved && { endMoved }),
         ...(notice && { notice }),
       };
     }
