@@ -25,10 +25,14 @@ const secrets = (changes: Partial<SecretBackend> = {}, user = 'me'): SecretBacke
 let folder: string;
 let file: string;
 let logged: string[];
+let storages: SecureStorage[];
 
 const log = (text: string): number => logged.push(text);
-const storageWith = (backend: SecretBackend, pause: () => Promise<unknown> = () => Promise.resolve()): SecureStorage =>
-  new SecureStorage(backend, { log, pause });
+function storageWith(backend: SecretBackend, pause: () => Promise<unknown> = () => Promise.resolve()): SecureStorage {
+  const storage = new SecureStorage(backend, { log, pause });
+  storages.push(storage);
+  return storage;
+}
 const counts = (storage = storageWith(secrets()), { allowPlaintext = false } = {}): SecureJsonFile<number> =>
   new SecureJsonFile({
     allowPlaintext,
@@ -44,8 +48,13 @@ beforeEach(async () => {
   folder = await mkdtemp(path.join(tmpdir(), 'tovilo-storage-'));
   file = path.join(folder, 'data', 'count.json');
   logged = [];
+  storages = [];
 });
-afterEach(() => rm(folder, { recursive: true, force: true }));
+afterEach(async () => {
+  // What is still being saved behind an answer would bring the folder back.
+  await Promise.all(storages.map((storage) => storage.settle()));
+  await rm(folder, { recursive: true, force: true });
+});
 
 test('a value lies on disk encrypted, for its owner only, and comes back', async () => {
   expect(await counts().read()).toBeUndefined();

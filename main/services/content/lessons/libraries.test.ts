@@ -17,13 +17,19 @@ let kept: Awaited<ReturnType<typeof temporaryFolder>>;
 let feed: MemoryFeed;
 let clock: number;
 let log: string[];
+let caches: (FileContentCache | FileOriginalViewCache)[];
 beforeEach(async () => {
   kept = await temporaryFolder();
   feed = new MemoryFeed();
   clock = Date.parse('2026-03-20');
   log = [];
+  caches = [];
 });
-afterEach(() => kept[Symbol.asyncDispose]());
+afterEach(async () => {
+  // The index is written behind the answers, and would bring the folder back.
+  await Promise.all(caches.map((cache) => cache.settle()));
+  await kept[Symbol.asyncDispose]();
+});
 
 const optionsOf = (folder: string) => ({
   source: new LessonFiles(feed.client),
@@ -35,12 +41,15 @@ const optionsOf = (folder: string) => ({
 function startLessons(maxCacheBytes?: number): ContentLibrary {
   const { remove, ...options } = optionsOf(kept.folder);
   const cache = new FileContentCache(kept.folder, remove);
+  caches.push(cache);
   return new ContentLibrary({ ...options, cache, ...(maxCacheBytes && { maxCacheBytes }) });
 }
 function startViews(): OriginalViewLibrary {
   const folder = path.join(kept.folder, 'original-views');
   const { remove, ...options } = optionsOf(folder);
-  return new OriginalViewLibrary({ ...options, cache: new FileOriginalViewCache(folder, remove) });
+  const cache = new FileOriginalViewCache(folder, remove);
+  caches.push(cache);
+  return new OriginalViewLibrary({ ...options, cache });
 }
 const keyOf = (day: number, code = 'NET1') => `2026-03-${String(day + 1).padStart(2, '0')}|${code}|${day}`;
 const packs = () => readdir(path.join(kept.folder, 'packs'));
