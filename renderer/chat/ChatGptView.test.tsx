@@ -192,6 +192,40 @@ test('only the conversation chosen last is shown, and older questions come above
   await waitFor(() => expect(question).toHaveFocus());
 });
 
+test('what was pressed and has gone takes the keyboard from nobody who writes elsewhere by then', async () => {
+  let deleted = (): void => undefined;
+  const getZuzChatMessages: Api['getZuzChatMessages'] = (_id, before) =>
+    Promise.resolve(
+      ok({ turns: [turnOf(before ? '20' : '21', before ? 'Alt' : 'Neu')], complete: before !== undefined }),
+    );
+  const deleteZuzChat: Api['deleteZuzChat'] = () => new Promise((resolve) => (deleted = () => resolve(ok(null))));
+  renderChat({ chats: [chatOf('1', 'Netze'), chatOf('2', 'Kabel')], api: { getZuzChatMessages, deleteZuzChat } });
+  const search = await screen.findByRole('searchbox');
+  await userEvent.click(await button(/^Netze/));
+  const older = await button('Ältere Nachrichten laden');
+
+  // On a busy computer there is time for a click between one frame and the next.
+  const waiting: FrameRequestCallback[] = [];
+  const frames = vi.spyOn(window, 'requestAnimationFrame').mockImplementation((work) => waiting.push(work));
+  const nextFrame = () => waiting.splice(0).forEach((work) => work(performance.now()));
+  await userEvent.click(older);
+  await screen.findByText('Alt');
+  await waitFor(() => expect(waiting).not.toHaveLength(0));
+  nextFrame();
+  search.focus();
+  nextFrame();
+  expect(search).toHaveFocus();
+  frames.mockRestore();
+
+  await userEvent.click(await button('„Kabel“ löschen'));
+  await userEvent.click(await button('Löschen'));
+  await userEvent.click(search);
+  deleted();
+  await waitFor(() => expect(screen.queryByText('Kabel')).toBeNull());
+  await new Promise(requestAnimationFrame);
+  expect(search).toHaveFocus();
+});
+
 test('deleting all conversations can be stopped, and the one on screen goes with its deletion', async () => {
   const chats = ['1', '2', '3'].map((id) => chatOf(id, `Chat ${id}`));
   const deletions: (() => void)[] = [];

@@ -14,13 +14,7 @@ export class Focus {
   /** To the end of what is written; while there is no field yet, as soon as there is one. */
   toQuestion(): void {
     this.#questionWanted = true;
-    requestAnimationFrame(() => {
-      const field = question();
-      if (!field) return;
-      this.#questionWanted = false;
-      field.focus({ preventScroll: true });
-      field.setSelectionRange(field.value.length, field.value.length);
-    });
+    requestAnimationFrame(() => this.#focusQuestion());
   }
 
   questionShown(): void {
@@ -29,19 +23,17 @@ export class Focus {
 
   /** What was pressed may be gone by now. Then the question comes next, unless the person has gone elsewhere. */
   goOn(): void {
-    requestAnimationFrame(() => {
-      if (document.activeElement !== document.body) return;
-      if (question()) this.toQuestion();
-      else focusHeading();
+    this.#unlessElsewhere(() => {
+      if (!this.#focusQuestion()) focusHeading();
     });
   }
 
-  /** To a conversation's row, or to the question field when it has none. */
+  /** To a conversation's row, or to the question field when it has none, unless the person has gone elsewhere. */
   toChat(id: string | undefined): void {
-    requestAnimationFrame(() => {
+    this.#unlessElsewhere(() => {
       const row = id === undefined ? null : inSidebar(`[data-chat="${id}"]`);
       if (row) row.focus();
-      else this.toQuestion();
+      else this.#focusQuestion();
     });
   }
 
@@ -57,4 +49,21 @@ export class Focus {
   readonly toDeleteButton = (id: string): void => {
     requestAnimationFrame(() => inSidebar(`[data-delete="${id}"]`)?.focus());
   };
+
+  /** Looks and leads in the same frame: by the next one the person may be writing somewhere else. */
+  #unlessElsewhere(lead: () => void): void {
+    requestAnimationFrame(() => {
+      if (document.activeElement === document.body) lead();
+    });
+  }
+
+  /** Whether there is a field. */
+  #focusQuestion(): boolean {
+    const field = question();
+    if (!field) return false;
+    this.#questionWanted = false;
+    field.focus({ preventScroll: true });
+    field.setSelectionRange(field.value.length, field.value.length);
+    return true;
+  }
 }
