@@ -16,7 +16,6 @@ export const fingerprint = (value: unknown): string =>
   );
 
 const rowKey = ({ code, from }: ScheduleEntry): string => `${code}\0${from}`;
-const differ = (one: unknown, other: unknown): boolean => fingerprint(one) !== fingerprint(other);
 
 type Days = Pick<ScheduleEntry, 'from' | 'to'>;
 const overlap = (one: Days, other: Days): boolean => one.from <= other.to && other.from <= one.to;
@@ -24,9 +23,10 @@ const sameTime = (one: ScheduleEntry, other: ScheduleEntry): boolean =>
   one.code === other.code && one.from === other.from && one.to === other.to;
 
 /**
- * The plan that a new document gives. Its days count: of the stored plan, the exam dates stay where the same module is at
- * the same time, and rows that the new one knows nothing of and leaves their days. What the stored plan's own document
- * said itself goes with it; of a plan whose document is not known, everything counts as corrected.
+ * The plan that a new document gives. What it says counts: of the stored plan, class hours and the exam dates of modules
+ * at the same time stay where the new one has none, and rows that it knows nothing of and leaves their days. What the
+ * stored plan's own document said itself goes with it; of a plan whose document is not known, everything else counts as
+ * corrected.
  */
 export function preserveCorrections(
   extracted: ClassSchedule,
@@ -42,21 +42,21 @@ export function preserveCorrections(
     !existing.entries.some((one) => one.code === entry.code && overlap(one, entry));
   const deleted = new Set(earlierExtracted?.entries.filter(isGone).map(rowKey));
   const withExam = (entry: ScheduleEntry): ScheduleEntry => {
-    const examDate = corrected.find((one) => sameTime(one, entry))?.examDate;
-    const earlier = earlierExtracted?.entries.find((one) => sameTime(one, entry));
-    // A date that only now changes in the document is the newer one.
-    const isNewer = earlier !== undefined && earlier.examDate !== entry.examDate;
-    return examDate === undefined || examDate === entry.examDate || isNewer ? entry : { ...entry, examDate };
+    const examIn = (entries: readonly ScheduleEntry[] = []): string | undefined =>
+      entries.find((one) => sameTime(one, entry) && one.examDate !== undefined)?.examDate;
+    const examDate = examIn(corrected);
+    const isSaid = examIn(extracted.entries) !== undefined || examIn(earlierExtracted?.entries) !== undefined;
+    return examDate === undefined || isSaid ? entry : { ...entry, examDate };
   };
   const listed = extracted.entries.filter((entry) => !deleted.has(rowKey(entry))).map(withExam);
   const left = corrected.filter((entry) =>
     extracted.entries.every((one) => one.code !== entry.code && !overlap(one, entry)),
   );
-  const keeps = (field: 'title' | 'classHours'): boolean =>
-    existing[field] !== undefined && (!earlierExtracted || differ(existing[field], earlierExtracted[field]));
+  const keepsTitle = existing.title !== undefined && existing.title !== earlierExtracted?.title;
+  const keepsHours = existing.classHours !== undefined && !extracted.classHours && !earlierExtracted?.classHours;
   const { issued } = extracted;
-  const title = keeps('title') ? existing.title : extracted.title;
-  const classHours = keeps('classHours') ? existing.classHours : extracted.classHours;
+  const title = keepsTitle ? existing.title : extracted.title;
+  const classHours = keepsHours ? existing.classHours : extracted.classHours;
   return {
     schedule: {
       ...(title === undefined ? {} : { title }),
@@ -70,8 +70,8 @@ export function preserveCorrections(
       left.length > 0 ||
       deleted.size > 0 ||
       listed.some((entry) => !extracted.entries.includes(entry)) ||
-      keeps('title') ||
-      keeps('classHours'),
+      keepsTitle ||
+      keepsHours,
   };
 }
 

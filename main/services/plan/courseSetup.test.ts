@@ -174,6 +174,26 @@ test('of a plan from before the setup stay exam dates, hours and what the new on
   expect((await prepare('two', 2)).existing).toBeNull();
 });
 
+test('the exams and hours that a document names count before those of a plan from before the setup', async () => {
+  const [b = expect.fail(), a = expect.fail()] = spring.entries;
+  const old: ClassSchedule = {
+    classHours: { start: '07:30', end: '13:00' },
+    entries: [a, { ...b, examDate: '2025-03-27' }],
+  };
+  const paper: ClassSchedule = { classHours: { start: '08:00', end: '15:00' }, entries: [a, b] };
+  earlier = { schedule: old, fileName: 'alt.pdf', importedAt: '2024-01-01' };
+  says(paper);
+  const preview = await prepare();
+  expect(preview).toMatchObject({ proposed: paper, warnings: [] });
+  await confirm(preview.token);
+
+  // Whoever has stored them with an earlier version gets them with the next import, be it the same file.
+  const stored = JSON.parse(file.text ?? '') as CourseSetupData;
+  Object.assign(stored.accounts[owner.account]?.plans['1']?.plan ?? {}, { schedule: old });
+  file.text = JSON.stringify(stored);
+  expect(await prepare()).toMatchObject({ proposed: paper, duplicate: false, warnings: [] });
+});
+
 /** The class's plan, once its days have moved by so many weeks. */
 const edition = (weeks: number): ClassSchedule => {
   const day = (number: number) => new Date(Date.UTC(2025, 0, 6 + 7 * weeks + number)).toISOString().slice(0, 10);
