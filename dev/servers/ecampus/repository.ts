@@ -37,9 +37,13 @@ const listId = ({ refId }: RepositoryObject): string => `lg_div_${refId}_pref_${
 const infoAddress = ({ refId }: RepositoryObject): string =>
   `ilias.php?baseClass=ilRepositoryGUI&ref_id=${refId}&cmd=infoScreen`;
 
+/** Whether a listing leads to it: not to a test outside the period for which the trainer has opened it. */
+const isOpen = ({ world, person }: Visit, object: RepositoryObject): boolean =>
+  world.repository.isOpenTo(person, object) && (object.kind !== 'tst' || world.exams.isAccessible(object.refId));
+
 function listRow(visit: Visit, object: RepositoryObject): Html {
-  const { world, person } = visit;
-  const open = world.repository.isOpenTo(person, object);
+  const { world } = visit;
+  const open = isOpen(visit, object);
   const title = open
     ? html`<a
         href="${addressOf(visit, object)}"
@@ -84,8 +88,7 @@ function listRow(visit: Visit, object: RepositoryObject): Html {
 }
 
 function tile(visit: Visit, object: RepositoryObject): Html {
-  const { world, person } = visit;
-  const open = world.repository.isOpenTo(person, object);
+  const open = isOpen(visit, object);
   const picture = html`<img
     src="./templates/default/images/cont_tile/cont_tile_default_${object.kind}.svg"
     class="img-standard"
