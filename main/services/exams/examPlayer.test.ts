@@ -652,6 +652,72 @@ test('a working time goes on being counted past an end that the trainer has move
   expect(timing?.remainingMs).toBeGreaterThan(80 * 60_000);
 });
 
+/** The period is over for which the trainer had opened the test; so much later it is on the platform's clock. */
+function close(later = 11): void {
+  exams.test(refId).access = { from: inMinutes(-60), until: inMinutes(-1) };
+  servedLater = later * 60_000;
+}
+const openForTenMinutes = (): Partial<TestSettings> => ({ access: { from: inMinutes(-5), until: inMinutes(10) } });
+
+test.each(['save', 'move', 'finish', 'confirm', 'cancel'] as const)(
+  'a %s that comes after the period for which the test was open tells that it is over',
+  async (step) => {
+    offer(openForTenMinutes());
+    let state = await enter();
+    if (step === 'confirm' || step === 'cancel') state = await take('finish', state);
+    close();
+    expect(shownAs(await take(step, state))).toBe('attempt-ended');
+    player.leave();
+    expect(await open()).toEqual({ kind: 'unavailable' });
+  },
+);
+
+test('a test that closes at another time than its info page had named is over all the same', async () => {
+  offer(openForTenMinutes());
+  const early = await enter();
+  close(0);
+  expect(shownAs(await take('save', early))).toBe('attempt-ended');
+
+  offer(openForTenMinutes());
+  const first = await enter();
+  servedLater = 15 * 60_000;
+  const late = await take('move', first);
+  expect(late).toMatchObject({ endMoved: true });
+  // An error says nothing of the end while the test is open.
+  servers.faults.add(addressOf.move, { kind: 'answer', answer: answers['an error page'] });
+  expect(shownAs(await take('move', late))).toBe('unsupported-page');
+  const again = await enter();
+  close(30);
+  expect(shownAs(await take('save', again))).toBe('attempt-ended');
+});
+
+test('a start that comes after the period for which the test was open finds nothing to take', async () => {
+  offer(openForTenMinutes());
+  const offered = await open();
+  close();
+  const launchToken = offered.kind === 'ready-to-start' ? offered.launchToken : '';
+  expect(await start(launchToken)).toEqual({ kind: 'unavailable' });
+});
+
+test.each([next, here])(
+  'whether a lost answer came before the test had closed, nobody claims to know (%o)',
+  async (target) => {
+    for (const settings of [openForTenMinutes(), { end: inMinutes(10) }]) {
+      offer(settings);
+      const first = question(await enter());
+      passed = first.timing?.remainingMs ?? 0;
+      beforeEachSend = () => {
+        if (settings.access) close();
+        else exams.test(refId).end = inMinutes(-1);
+      };
+      cutOff(saving);
+      expect(shownAs(await go(first, target, choice(first, 1)))).toBe('uncertain');
+      player.leave();
+      [passed, servedLater, beforeEachSend] = [0, 0, () => undefined];
+    }
+  },
+);
+
 /** The first question with ten seconds left. */
 async function lastMoments(settings: Partial<TestSettings> = {}, showsList = true): Promise<QuestionState> {
   offer({ workingMinutes: 10, ownTimeEach: true, allowedAttempts: 3, ...settings });

@@ -178,10 +178,27 @@ export class Flow {
       const location = new URL(answer.location, answer.url).href;
       const way = hopKindOf(location, baseUrl, this.deps.refId);
       const isFollowed = way.kind === 'player' && followed[due]?.includes(way.cmd);
-      if (!isFollowed || redirects === mostRedirects) return { kind: 'stop', hop: way, location };
+      if (!isFollowed || redirects === mostRedirects) {
+        const isClosed = way.kind === 'error' && due !== 'test-read' && (await this.#hasClosed(answer.servedAt));
+        return { kind: 'stop', hop: isClosed ? { kind: 'closed' } : way, location };
+      }
       this.learn(location);
       answer = await this.#follow({ method: 'GET', url: location, referer: answer.url }, due);
     }
+  }
+
+  /**
+   * Whether an error page came since the test is no longer open: with the period for which the trainer had opened it, all
+   * its pages end. Before that, or where the end was moved, only the test's own place can tell.
+   */
+  async #hasClosed(at: number): Promise<boolean> {
+    if (this.endMoved || at < (this.closesAt ?? Infinity)) {
+      const info = await this.readInfoPage().catch(() => undefined);
+      if (info !== 'gone') return false;
+      this.closesAt = at;
+      this.endMoved = false;
+    }
+    return true;
   }
 
   /** The platform has answered: what it did stays done, whether or not the way on can be reached. */

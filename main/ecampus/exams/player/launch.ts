@@ -78,6 +78,7 @@ async function enter(flow: Flow, press: ButtonPress, operation: 'start' | 'resum
   const result = await flow.run(pressing(press, infoUrl), operation);
   if (result.kind === 'stop') {
     deps.log(`${operation}: zUdirav answered with ${result.hop.kind} instead of the player`);
+    if (result.hop.kind === 'closed') return { kind: 'unavailable' };
     if (operation !== 'start' || result.hop.kind !== 'overview') return { kind: 'unsupported' };
     const outcome = await launchExam({ ...deps, infoUrl });
     return outcome.kind === 'ready-to-start' ? { kind: 'unavailable' } : outcome;

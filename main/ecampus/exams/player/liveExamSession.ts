@@ -13,7 +13,7 @@ import { answerToSave, isSaved, saveForm, type AnswerToSave } from './answerToSa
 import type { ExamAnswer } from './examSend';
 import { endsSession, ExamRequestError, mayHaveArrived, toTheMinuteMs, type Flow, type FlowResult } from './flow';
 import { formBody } from '../../forms/formControls';
-import { lastQuestion, stateOf, type ConfirmPhase, type Phase, type QuestionPhase } from './phases';
+import { lastQuestion, stateOf, type ConfirmPhase, type FallbackPhase, type Phase, type QuestionPhase } from './phases';
 import { remainingMsAt } from './pageScripts';
 import { isPlayerPage, parsePlayerPage, type PlayerPage } from './questionPage';
 import { ExamProtocolError, type ExamRequest } from './protocol';
@@ -110,6 +110,10 @@ export class LiveExamSession {
       const result = await this.flow.run(pressing(confirmation.confirm, url), 'finish-confirm');
       if (result.kind === 'stop' && result.hop.kind === 'finished') {
         this.#finish(last);
+        return;
+      }
+      if (result.kind === 'stop' && result.hop.kind === 'closed') {
+        this.#settle(result, last);
         return;
       }
       this.#log('finish-confirm: zUdirav answered unexpectedly; reading the info screen once');
@@ -280,7 +284,7 @@ export class LiveExamSession {
   async #save(question: QuestionPhase, way: Way, save: AnswerToSave): Promise<void> {
     const { transport, refId } = this.flow.deps;
     const result = await this.#post(question, way.link, save);
-    if (!result) return this.#recoverAnswer(question, save);
+    if (!result) return this.#recoverAnswer(question, save, true);
     if (this.#stopIfTimeUp(question)) return;
     if (result.kind === 'page') {
       this.#log('answer-save: zUdirav answered without its redirect; reading the question once');
@@ -317,6 +321,7 @@ export class LiveExamSession {
     }
     const asked = await this.#readAgain(question);
     const now = this.#current;
+    if (!result && hasEnded(now)) this.#fallBack('uncertain', question, now.url);
     if (!asked || now.kind !== 'question' || now.page.sequence !== question.page.sequence) return;
     const saved = isSaved(now.page, save);
     const notice = noticeAfterSave(question.notice, saved);
@@ -404,15 +409,15 @@ export class LiveExamSession {
     });
   }
 
-  /** Looks whether the platform has the answer. */
-  async #recoverAnswer(question: QuestionPhase, save: AnswerToSave): Promise<void> {
+  /** Looks whether the platform has the answer. Of one that was lost, nobody can say so once the attempt is over. */
+  async #recoverAnswer(question: QuestionPhase, save: AnswerToSave, isLost = false): Promise<void> {
     const asked = await this.#readAgain(question);
     const now = this.#current;
     if (asked && now.kind === 'question' && now.page.sequence === question.page.sequence && isSupported(now)) {
       const saved = isSaved(now.page, save);
       this.#phase = { ...now, notice: saved ? 'recovered-saved' : 'recovered-not-saved' };
       this.#log(`answer-save: recovered, ${saved ? 'saved' : 'not saved'}`);
-    } else if (!asked || now.kind !== 'fallback' || now.reason !== 'attempt-ended') {
+    } else if (!asked || isLost || !hasEnded(now)) {
       this.#fallBack('uncertain', question, now.kind === 'fallback' ? now.url : this.#urlOf(question));
     }
   }
@@ -456,8 +461,11 @@ function noticeAfterSave(notice: QuestionNotice | undefined, saved: boolean): Qu
   return saved && notice === 'save-rejected' ? undefined : notice;
 }
 
+const hasEnded = (phase: Phase): phase is FallbackPhase =>
+  phase.kind === 'fallback' && phase.reason === 'attempt-ended';
 const isSupported = ({ page }: QuestionPhase): boolean => page.question.kind === 'supported';
-const isOver = (kind: HopKind['kind']): boolean => kind === 'overview' || kind === 'results' || kind === 'finished';
+const over: ReadonlySet<HopKind['kind']> = new Set(['overview', 'results', 'finished', 'closed']);
+const isOver = (kind: HopKind['kind']): boolean => over.has(kind);
 
 /** Where a target lies; "here" for the question on screen. */
 function wayTo({ links, list, position }: PlayerPage, target: NavigationTarget): Step | 'here' {

@@ -89,7 +89,8 @@ test.each([
   [addressOf('ilObjTestGUI', { cmd: 'redirectToInfoScreen' }), { kind: 'overview' }],
   [addressOf('ilObjTestGUI', { cmd: 'participants' }), { kind: 'other' }],
   [addressOf('ilTestEvaluationGUI', { cmd: 'x' }), { kind: 'results' }],
-  [`${origin}/error.php`, { kind: 'other' }],
+  [`${origin}/error.php`, { kind: 'error' }],
+  ['https://elsewhere.test/error.php', { kind: 'other' }],
 ])('being sent on to %s means %j', (url, kind) => {
   expect(hopKindOf(url, `${origin}/`, '118')).toEqual(kind);
 });

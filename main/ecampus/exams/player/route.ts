@@ -63,6 +63,10 @@ export type HopKind =
   /** The test's info page. */
   | { readonly kind: 'overview' }
   | { readonly kind: 'results' }
+  /** The error page. It also stands in place of a test that nobody may open at the moment. */
+  | { readonly kind: 'error' }
+  /** The error page, since the test is no longer open. */
+  | { readonly kind: 'closed' }
   | { readonly kind: 'other' };
 
 const wantedBeforeEnd: ReadonlySet<string> = new Set([
@@ -78,6 +82,7 @@ const resultClasses: ReadonlySet<string> = new Set([
 ]);
 
 export function hopKindOf(address: string, baseUrl: string, refId: string): HopKind {
+  if (originOf(address) === originOf(baseUrl) && new URL(address).pathname === '/error.php') return { kind: 'error' };
   const route = routeOf(address, baseUrl);
   if (route?.refId !== refId) return { kind: 'other' };
   const { cmd, cmdClass } = route;
