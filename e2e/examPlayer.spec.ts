@@ -181,6 +181,7 @@ async function startNew(title: string, settings: Partial<TestSettings>): Promise
   const { exams, repository } = running.servers.world;
   const { refId } = repository.add({ kind: 'tst', title }, repository.titled('Prüfungen FISI 25-A').refId);
   exams.add(refId, { questions: exams.test(exam(security).refId).questions.slice(0, 2), ...settings });
+  await openExams();
   await running.page.keyboard.press('Alt+ArrowLeft');
   await running.page.keyboard.press('Alt+ArrowLeft');
   await running.page.getByRole('button', { name: 'Aktualisieren' }).click();
@@ -234,6 +235,8 @@ test('the choice on screen when the time runs out is on the platform, and nothin
 test('an exam that closes at a fixed time warns of it and saves the choice before, and goes on while zUdirav lets it', async () => {
   const minute = 60_000;
   const end = new Date(Math.ceil(Date.now() / minute + 60) * minute);
+  // The tests before have put the window's clock forward by hours: it would take the exam for over at its next look.
+  await running.page.clock.setSystemTime(new Date());
   await startNew('Kurztest bis zum Schluss', { end });
   await expect(view().getByRole('timer')).toContainText(/Verbleibend\s*(59|1:00)/);
   const answers = () => [...attemptAt('Kurztest bis zum Schluss').answers.values()].flat();
@@ -248,6 +251,19 @@ test('an exam that closes at a fixed time warns of it and saves the choice befor
   await expect.poll(answers).toEqual(['0']);
   await press('Weiter');
   await expect(question('2 von 2')).toBeFocused();
+});
+
+test('an exam whose period ends while it is taken is over, and does not go on in zUdirav', async () => {
+  const { exams } = running.servers.world;
+  const period = (minutes: number) => ({
+    from: new Date(Date.now() - 3_600_000),
+    until: new Date(Date.now() + minutes * 60_000),
+  });
+  const refId = await startNew('Kurztest im Zeitraum', { access: period(60) });
+  await option('Verfügbarkeit').check();
+  exams.test(refId).access = period(-1);
+  await press('Weiter');
+  await expect(view().getByRole('heading', { name: 'Die Prüfung ist beendet' })).toBeFocused();
 });
 
 test('an exam with a password opens in zUdirav, and is taken here once the password is given', async () => {
