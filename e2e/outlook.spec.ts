@@ -4,6 +4,7 @@ import type { Locator } from '@playwright/test';
 import { connectOutlook, openedBy } from '../dev/connectOutlook';
 import { chooseMicrosoftAccount } from '../dev/microsoftBrowser';
 import type { OutlookFolderKind } from '../dev/servers/life/outlookMailboxes';
+import { endApp } from '../dev/runningApp';
 import { expect, keepMessages, signIn, signInAgain, startApp, test, type RunningApp } from './app';
 
 const amira = 'amira.zeidler@schule.test';
@@ -44,7 +45,8 @@ test.describe('a connected mailbox', () => {
     await connectOutlook(running);
     await expect(row(running, 'Termin')).toBeVisible();
   });
-  test.afterAll(() => running.close());
+  // What a failed test has left unsaved would be asked about.
+  test.afterAll(() => endApp(running));
   test.afterEach(() => running.servers.faults.clear());
 
   test('mails are read, sorted and answered, and the answer lies in Sent once', async () => {
@@ -123,13 +125,15 @@ test.describe('a connected mailbox', () => {
     test(`a first save, a file and a send whose answers are lost ${moment} the server acted happen once`, async () => {
       const subject = `Verloren ${moment}`;
       const { faults } = running.servers;
-      faults.add(/\/me\/messages$/, lost[moment]);
+      // Whoever writes slowly has it saved several times, and the next save that works would take the message away.
+      faults.add('/me/messages', lost[moment], 99);
       await write(running, subject);
       await expect(
         composer(running)
           .getByText(/^Outlook ist nicht erreichbar/)
           .first(),
       ).toBeVisible();
+      faults.clear();
       await page().keyboard.type(', wie geht es?');
       await status(running, 'Serverentwurf gespeichert');
       expect(stored(running, 'drafts', subject)).toHaveLength(1);
