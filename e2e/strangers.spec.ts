@@ -1,4 +1,5 @@
 import { connectOutlook } from '../dev/connectOutlook';
+import { endApp } from '../dev/runningApp';
 import { expect, signIn, startApp, test, type RunningApp } from './app';
 
 const many = 300_000;
@@ -24,7 +25,8 @@ test.beforeAll(async () => {
   }
   await signIn(running);
 });
-test.afterAll(() => running.close());
+// What a failed test has left unsaved would be asked about.
+test.afterAll(() => endApp(running));
 
 const view = () => running.page.locator('.view:not([hidden])');
 const go = (area: string) => running.page.locator(`[data-nav="${area}"]`).click();
@@ -57,7 +59,10 @@ test('ChatGPT writes whatever it likes', async () => {
     await field.press('Enter');
     await answer.asked;
     answer.start().write(`${text} Ende.`).end();
-    await expect(view().getByRole('article', { name: 'ZUZ ChatGPT' }).last()).toContainText('Ende.');
+    const shown = view().getByRole('article', { name: 'ZUZ ChatGPT' }).last();
+    await expect(shown).toContainText('Ende.');
+    // Until then the next question is not taken.
+    await expect(shown).toHaveAttribute('data-status', 'done');
   }
 });
 
