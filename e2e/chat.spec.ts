@@ -1,7 +1,7 @@
 import { mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
-import { windowAt } from '../dev/runningApp';
+import { endApp, windowAt } from '../dev/runningApp';
 import { expect, signIn, startApp, test, type RunningApp } from './app';
 
 let running: RunningApp;
@@ -13,7 +13,8 @@ test.beforeAll(async () => {
   await go('chatgpt');
 });
 test.afterAll(async () => {
-  await running.close();
+  // What a failed test has left unsaved would be asked about.
+  await endApp(running);
   await rm(folder, { recursive: true });
 });
 

@@ -1,3 +1,4 @@
+import { endApp } from '../dev/runningApp';
 import { expect, keepMessages, signIn, startApp, test, type RunningApp } from './app';
 
 let running: RunningApp;
@@ -9,7 +10,8 @@ test.beforeAll(async () => {
   await show('chatgpt');
   await expect(question()).toBeVisible();
 });
-test.afterAll(() => running.close());
+// What a failed test has left unsaved would be asked about.
+test.afterAll(() => endApp(running));
 // Where the last test left the mouse, a hint may lie over the way.
 test.beforeEach(() => running.page.mouse.move(0, 0));
 

@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises';
 import path from 'node:path';
 import { notificationChannels } from '../bridge';
 import type { Mail } from '../dev/servers/life/mailboxes';
+import { endApp } from '../dev/runningApp';
 import { expect, keepMessages, signIn, signInAgain, startApp, test, type RunningApp } from './app';
 
 let running: RunningApp;
@@ -12,7 +13,8 @@ test.beforeAll(async () => {
   await running.page.locator('[data-nav="mail"]').click();
   await expect(row('Raumwechsel')).toBeVisible();
 });
-test.afterAll(() => running.close());
+// What a failed test has left unsaved would be asked about.
+test.afterAll(() => endApp(running));
 test.beforeEach(async () => {
   // Where the last test left the mouse, a hint may lie over the way.
   await running.page.mouse.move(0, 0);

@@ -1,5 +1,6 @@
 import { giveCoursePlan, setDay } from '../dev/coursePlan';
 import { bringFiles, examOfToday, learnAll } from '../dev/pictures/news';
+import { endApp } from '../dev/runningApp';
 import { expect, signIn, signInAgain, startApp, test, type RunningApp } from './app';
 
 let running: RunningApp;
@@ -10,7 +11,8 @@ test.beforeAll(async () => {
   await signIn(running);
   await giveCoursePlan(running);
 });
-test.afterAll(() => running.close());
+// What a failed test has left unsaved would be asked about.
+test.afterAll(() => endApp(running));
 
 const today = () => running.page.locator('.view:not([hidden]) main:not([hidden])');
 const part = (name: string) => today().getByRole('region', { name, exact: true });

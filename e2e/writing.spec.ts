@@ -1,7 +1,7 @@
 import { notificationChannels } from '../bridge';
 import type { NavigationRequest } from '../bridge/navigation';
 import type { Mail } from '../dev/servers/life/mailboxes';
-import { windowAt } from '../dev/runningApp';
+import { endApp, windowAt } from '../dev/runningApp';
 import { expect, keepMessages, signIn, startApp, test, type RunningApp } from './app';
 
 let running: RunningApp;
@@ -12,7 +12,8 @@ test.beforeAll(async () => {
   // The workspace goes on only for the account that it knows.
   await running.page.evaluate(() => window.api.getMailFavorites());
 });
-test.afterAll(() => running.close());
+// What a failed test has left unsaved would be asked about.
+test.afterAll(() => endApp(running));
 
 const dialog = (name: string) => running.page.getByRole('dialog', { name, exact: true });
 const mail = () => dialog('Neue Nachricht');
