@@ -7,18 +7,20 @@ test('a download arrives where the app wants it', async ({ app, home, page, serv
     response.setHeader('content-disposition', 'attachment; filename="report.txt"').end('all is well');
   });
   const target = path.join(home, 'kept.txt');
-  const done = app.evaluate(
-    ({ session }, file) =>
-      new Promise((told) => {
+  // The app listens before the page begins.
+  const download = await app.evaluateHandle(
+    ({ session }, file) => ({
+      done: new Promise((told) => {
         session.defaultSession.once('will-download', (_event, item) => {
           item.setSavePath(file);
           item.once('done', (_done, state) => told({ state, name: item.getFilename(), size: item.getReceivedBytes() }));
         });
       }),
+    }),
     target,
   );
   await page.evaluate((url) => location.assign(url), site);
-  expect(await done).toEqual({ state: 'completed', name: 'report.txt', size: 11 });
+  expect(await download.evaluate(({ done }) => done)).toEqual({ state: 'completed', name: 'report.txt', size: 11 });
   expect(await readFile(target, 'utf8')).toBe('all is well');
   await expect(page.getByRole('heading')).toHaveText('Ready');
 });

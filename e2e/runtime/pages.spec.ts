@@ -69,17 +69,17 @@ test('the app hears where somebody wants a menu, and edits for it', async ({ app
   const field = page.getByRole('textbox');
   /** Right-clicks; answers what the app hears. */
   const menuAt = async (selector: string): Promise<unknown> => {
-    const told = app.evaluate(
-      ({ BrowserWindow }) =>
-        new Promise((done) => {
-          BrowserWindow.getAllWindows()[0]?.webContents.once('context-menu', (_event, params) => {
-            const { canCopy, canCut, canPaste } = params.editFlags;
-            done({ isEditable: params.isEditable, canCut, canCopy, canPaste });
-          });
-        }),
-    );
+    // The app listens before anybody clicks.
+    const menu = await app.evaluateHandle(({ BrowserWindow }) => ({
+      told: new Promise((done) => {
+        BrowserWindow.getAllWindows()[0]?.webContents.once('context-menu', (_event, params) => {
+          const { canCopy, canCut, canPaste } = params.editFlags;
+          done({ isEditable: params.isEditable, canCut, canCopy, canPaste });
+        });
+      }),
+    }));
     await page.locator(selector).click({ button: 'right', position: { x: 5, y: 5 } });
-    return told;
+    return menu.evaluate(({ told }) => told);
   };
   const edit = (act: 'cut' | 'copy' | 'paste'): Promise<void> =>
     app.evaluate(({ BrowserWindow }, how) => BrowserWindow.getAllWindows()[0]?.webContents[how](), act);
