@@ -224,6 +224,39 @@ test('a table of something else is not taken for the plan, and the plan goes on 
   expect(warnings).toEqual([{ kind: 'invalid-row', source: others[1] }]);
 });
 
+test.each([
+  { width: 6, words: ['Klasse', 'FISI'] },
+  { width: 6, words: ['Klasse FISI', '', '', 'Trainer Wolf'] },
+  { width: 5, words: ['Klasse', 'FISI', 'Trainer', 'Wolf'] },
+  { width: 4, words: ['Klasse', 'FISI', 'Wolf'] },
+])('a page of a plan with $width columns may begin with $words', ({ width, words }) => {
+  const page = [header.map((_, at) => words[at] ?? ''), next].map((row) => row.slice(0, width));
+  const { schedule, warnings } = scheduleReviewFromPages({
+    tables: [[[header, module].map((row) => row.slice(0, width))], [page]],
+    text: 'Stand: 1.2.2025',
+  });
+  expect(schedule.entries.map(({ code }) => code)).toEqual(['A', 'B']);
+  expect(warnings.flatMap(({ source }) => source ?? [])).not.toContain(next[0]);
+});
+
+const week = ['17.03.2025', '21.03.2025', 'Wolf', 'B 204'];
+test.each([
+  { width: 4, other: [['Zeitraum', '', 'Trainer', 'Raum'], week] },
+  { width: 6, other: [['Zeitraum', '', 'Trainer', 'Raum'], week] },
+  {
+    width: 6,
+    other: [
+      ['Beginn', 'Ende', 'Trainer', 'Raum', 'Plätze', 'Anmeldung'],
+      [...week, '12', '10.03.2025'],
+    ],
+  },
+])('beside a plan with $width columns, $other.0 are headings of something else', ({ width, other }) => {
+  const plan = [header, module].map((row) => row.slice(0, width));
+  const { schedule, warnings } = scheduleReviewFromPages({ tables: [[plan, other]], text: 'Stand: 1.2.2025' });
+  expect(schedule.entries.map(({ code }) => code)).toEqual(['A']);
+  expect(warnings).toContainEqual({ kind: 'invalid-row', source: other[1] });
+});
+
 const spring = ['03.03.2025', '07.03.2025', 'A', 'Erstes', '5', '07.03.2025'];
 const holiday = ['10.03.2025', '10.03.2025', 'F', 'Feiertag'];
 const summer = ['02.06.2025', '06.06.2025', 'B', 'Zweites', '5', '--'];

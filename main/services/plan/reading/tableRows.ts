@@ -48,7 +48,7 @@ const someDay = new RegExp(dayLike);
 export const hasDay = (row: readonly string[]): boolean => row.some((cell) => someDay.test(cell));
 
 /** A row of the plan may well be called "Titel", but it has days. */
-const isPartOfHeader = (row: readonly string[]): boolean =>
+export const isPartOfHeader = (row: readonly string[]): boolean =>
   columnsOf([row]) !== undefined || (headingsIn(row).size > 0 && !hasDay(row));
 
 export interface TableRow {
@@ -58,7 +58,20 @@ export interface TableRow {
   readonly written: WrittenRow;
 }
 
-const isWord = (cell: string): boolean => /\p{L}/u.test(cell);
+const isWord = (cell = ''): boolean => /\p{L}/u.test(cell);
+
+/**
+ * Whether the words above a table's first days are the headings of something else than the plan. That has other columns,
+ * or a heading for each, of which one may stand over two days. A page of the plan may begin with its class and trainer.
+ */
+function isOtherTable(table: Table, columns: Columns): boolean {
+  const begin = table.findIndex(hasDay);
+  const first = table[begin] ?? [];
+  const isNamed = (at: number): boolean => table.slice(0, begin).some((row) => isWord(row[at]));
+  const isSecondDay = (at: number): boolean => hasDay(first.slice(at - 1, at)) && hasDay(first.slice(at, at + 1));
+  const lastColumn = Math.max(...[...roles.values()].map((role) => columns.get(role) ?? 0));
+  return lastColumn >= first.length || first.every((_, at) => isNamed(at) || (isSecondDay(at) && isNamed(at - 1)));
+}
 
 interface TableRows {
   readonly headed: boolean;
@@ -77,10 +90,10 @@ export function tableRows(tables: readonly Table[]): TableRows {
     let hasBegun = false;
     let isOther = false;
     const addRow = (cells: readonly string[]): void => {
-      hasBegun ||= hasDay(cells);
-      // Words above the first days are headings. They are not the plan's, so its columns say nothing of what is below.
-      isOther ||= !hasBegun && isWord(cells[0] ?? '') && cells.filter(isWord).length > 1;
       if (!columns) return;
+      hasBegun ||= hasDay(cells);
+      // The plan's columns say nothing of what stands below other headings.
+      isOther ||= !hasBegun && isWord(cells[0]) && cells.filter(isWord).length > 1 && isOtherTable(table, columns);
       if (!isOther) rows.push(tableRow(cells, columns));
       else if (hasDay(cells)) others.push(cells);
     };
