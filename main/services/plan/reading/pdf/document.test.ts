@@ -47,6 +47,25 @@ test.each<BorderStyle>(['lines', 'cells', 'bars'])('a cell over several rows cou
   expect(read).toEqual([merged[0], [...days, 'LF2', 'Netze', '15', '21.03.2025'], merged[2]]);
 });
 
+test('a heading that is divided where the plan is not leaves the plan its columns, with it and on other pages', async () => {
+  const draw = (y: number, texts: readonly string[], places: readonly number[]) =>
+    texts
+      .map((text, at) => {
+        const [x = 0, end = 0] = places.slice(at);
+        return `${x} ${y} ${end - x} 20 re S BT /F1 9 Tf ${x + 3} ${y + 6} Td (${text}) Tj ET`;
+      })
+      .join('\n');
+  const columns = [40, 100, 160, 200, 430, 460, 520];
+  const plan = [['Von', 'Bis', 'Code', 'Titel', 'Tage', 'Klausur'], ...rows.slice(1, 3)];
+  const [first = '', second = '', third = ''] = plan.map((row, at) => draw(700 - 20 * at, row, columns));
+  const heading = draw(720, ['Klasse FISI', 'Stand: 01.02.2025'], [40, 280, 520]);
+  const { tables } = await readDocument(pdfOfDrawings([`${heading}\n${first}\n${second}`, third]));
+  expect(tables.flat()).toEqual([
+    [['Klasse FISI', '', '', 'Stand: 01.02.2025', '', ''], ...plan.slice(0, 2)],
+    plan.slice(2),
+  ]);
+});
+
 test('tables side by side or within a frame of their own stay apart, and a wide cell has its text once', async () => {
   const cell = (x: number, y: number, width: number, text: string) =>
     `${x} ${y} ${width} 20 re S BT /F1 9 Tf ${x + 4} ${y + 6} Td (${text}) Tj ET`;

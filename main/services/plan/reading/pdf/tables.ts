@@ -1,4 +1,4 @@
-import type { Table } from '../tableRows';
+import { hasDay, isPartOfHeader, type Table } from '../tableRows';
 import { sameLine, type Borders, type Segment } from './lines';
 import { linesOf, type Piece } from './text';
 
@@ -121,6 +121,29 @@ function parted(piece: Piece, borders: readonly number[]): readonly Piece[] {
   return [{ ...piece, text: piece.text.slice(0, blank), right: border }, ...parted(rest, borders)];
 }
 
+/**
+ * A table without the columns that only its headings have: a page may begin with the class beside the trainer, divided
+ * where the plan below is not.
+ */
+function withOwnColumns(table: Table, isDivided: (row: number, column: number) => boolean): Table {
+  // A heading may name the day of the document, a line of the plan its first and its last.
+  const isLine = (cells: readonly string[]): boolean =>
+    isPartOfHeader(cells) || cells.filter((text) => hasDay([text])).length > 1;
+  const lines = table.flatMap((cells, row) => (isLine(cells) ? [row] : []));
+  if (lines.length === 0) return table;
+  const isOwn = (column: number): boolean =>
+    column === 0 || lines.some((row) => table[row]?.[column] !== '' || isDivided(row, column));
+  const own = (table[0] ?? []).flatMap((_, column) => (isOwn(column) ? [column] : []));
+  return table.map((cells) =>
+    own.map((column, at) =>
+      cells
+        .slice(column, own[at + 1])
+        .filter((text) => text !== '')
+        .join(' '),
+    ),
+  );
+}
+
 /** The texts of a grid's cells. A cell over several rows has its text in each, one over several columns in the first. */
 function tableOf({ upright, level }: Borders, pieces: readonly Piece[]): Table {
   // A row that goes on over the page is open at its end: it reaches as far as the lines beside it.
@@ -161,7 +184,10 @@ function tableOf({ upright, level }: Borders, pieces: readonly Piece[]): Table {
       if (starts[field] === starts[field - columns.fields]) row[column] = text;
     });
   });
-  return texts;
+  return withOwnColumns(texts, (row, column) => {
+    const field = row * columns.fields + column;
+    return starts[field] !== starts[field - 1];
+  });
 }
 
 /** The tables that a page's borders make, from top to bottom. */
