@@ -684,11 +684,19 @@ test('a test that closes at another time than its info page had named is over al
   const late = await take('move', first);
   expect(late).toMatchObject({ endMoved: true });
   // An error says nothing of the end while the test is open.
-  servers.faults.add(addressOf.move, { kind: 'answer', answer: answers['an error page'] });
+  const fail = (): void => servers.faults.add(addressOf.move, { kind: 'answer', answer: answers['an error page'] });
+  fail();
   expect(shownAs(await take('move', late))).toBe('unsupported-page');
   const again = await enter();
   close(30);
   expect(shownAs(await take('save', again))).toBe('attempt-ended');
+
+  // Its info page can still be there.
+  offer();
+  const shown = await enter();
+  exams.test(refId).offline = true;
+  fail();
+  expect(shownAs(await take('move', shown))).toBe('attempt-ended');
 });
 
 test('a start that comes after the period for which the test was open finds nothing to take', async () => {

@@ -5,6 +5,7 @@ import type { ExamAnswer, ExamPlayerTransport } from './examSend';
 import type { FormStamps } from './formStamps';
 import { classifyExamRequest, ExamProtocolError, isMutating, type ExamOperation, type ExamRequest } from './protocol';
 import { hopKindOf, isPlayer, isTest, resolve, routeOf, type HopKind } from './route';
+import { parseLaunchPage } from './testPages';
 
 /** What taking one exam works with; made anew with each opening and each start. */
 export interface ExamPlayerDeps {
@@ -189,15 +190,16 @@ export class Flow {
 
   /**
    * Whether an error page came since the test is no longer open: with the period for which the trainer had opened it, all
-   * its pages end. Before that, or where the end was moved, only the test's own place can tell.
+   * its pages end. Before that, or where the end was moved, the platform is asked once.
    */
   async #hasClosed(at: number): Promise<boolean> {
-    if (this.endMoved || at < (this.closesAt ?? Infinity)) {
-      const info = await this.readInfoPage().catch(() => undefined);
-      if (info !== 'gone') return false;
-      this.closesAt = at;
-      this.endMoved = false;
-    }
+    if (!this.endMoved && at >= (this.closesAt ?? Infinity)) return true;
+    const { transport, refId } = this.deps;
+    const info = await this.readInfoPage().catch(() => 'elsewhere' as const);
+    if (info === 'elsewhere') return false;
+    if (info !== 'gone' && parseLaunchPage(info.page, transport.baseUrl, refId).offer) return false;
+    this.closesAt = at;
+    this.endMoved = false;
     return true;
   }
 

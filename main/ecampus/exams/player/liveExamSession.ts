@@ -321,6 +321,7 @@ export class LiveExamSession {
     }
     const asked = await this.#readAgain(question);
     const now = this.#current;
+    // Nobody can say whether a lost answer came in time.
     if (!result && hasEnded(now)) this.#fallBack('uncertain', question, now.url);
     if (!asked || now.kind !== 'question' || now.page.sequence !== question.page.sequence) return;
     const saved = isSaved(now.page, save);
@@ -409,7 +410,7 @@ export class LiveExamSession {
     });
   }
 
-  /** Looks whether the platform has the answer. Of one that was lost, nobody can say so once the attempt is over. */
+  /** Looks whether the platform has the answer. Of one that was lost, it no longer says so once the attempt is over. */
   async #recoverAnswer(question: QuestionPhase, save: AnswerToSave, isLost = false): Promise<void> {
     const asked = await this.#readAgain(question);
     const now = this.#current;
