@@ -33,15 +33,19 @@ export function ToastItem({ toast, onFocusLost }: ToastItemProps) {
   const { id, revision, leaving = false, action, progress } = toast;
   const { staysMs, icon } = looks[toast.tone];
   const duration = toast.duration === undefined ? staysMs : toast.duration;
-  const held = pointed || leaving || (focused && action !== undefined);
+  const worked = focused && action !== undefined;
+  const box = useRef<HTMLDivElement>(null);
 
   useEffect(() => {
-    if (held || duration === null) return;
-    const timer = setTimeout(() => dismiss(id), duration);
+    if (leaving || duration === null) return;
+    // Nobody tells a toast that it was moved away from under the pointer, or that its button has gone with the focus.
+    const isHeld = () =>
+      (pointed && box.current?.matches(':hover')) || (worked && box.current?.contains(document.activeElement));
+    const wait = () => setTimeout(() => (isHeld() ? (timer = wait()) : dismiss(id)), duration);
+    let timer = wait();
     return () => clearTimeout(timer);
-  }, [held, duration, id, revision, dismiss]);
+  }, [pointed, worked, leaving, duration, id, revision, dismiss]);
 
-  const box = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
     const shown = box.current;
     return () => {
@@ -60,7 +64,8 @@ export function ToastItem({ toast, onFocusLost }: ToastItemProps) {
       data-tone={toast.tone}
       data-leaving={leaving || undefined}
       role={toast.tone === 'error' ? 'alert' : 'status'}
-      onPointerEnter={() => setPointed(true)}
+      // Not as it enters: a toast that comes up under a pointer at rest has nobody pointing at it.
+      onPointerMove={() => setPointed(true)}
       onPointerLeave={() => setPointed(false)}
       onFocus={() => setFocused(true)}
       onBlur={blurred}

@@ -1,5 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { closeDialog, openDialog } from './page/dialogs';
 import { renderInWindow } from './testing/renderInWindow';
 import { ToastStore, type ToastOptions } from './toastStore';
@@ -60,20 +61,58 @@ test('a toast at work stays until it is done, then has its full time', () => {
   expect(screen.queryByText('Fertig')).toBeNull();
 });
 
-test('a toast waits for the pointer on it and for the keyboard on its button', () => {
+test('a toast waits for the pointer on it and for the keyboard on its button', async () => {
   const { show, wait } = shown();
   show('error', 'Fehler', { action: { label: 'Noch einmal', onClick: () => undefined } });
   const toast = screen.getByRole('alert');
   const button = screen.getByRole('button', { name: 'Noch einmal' });
-  fireEvent.pointerEnter(toast);
+  await userEvent.hover(toast);
   wait(20_000);
-  fireEvent.pointerLeave(toast);
+  await userEvent.unhover(toast);
   wait(9_000);
   act(() => button.focus());
   wait(20_000);
   expect(toast).toBeVisible();
   act(() => button.blur());
   wait(10_000);
+  wait(180);
+  expect(screen.queryByRole('alert')).toBeNull();
+});
+
+/** The browser tells what has come under the pointer, or gone from there, with its next pictures. */
+const pictures = async () => {
+  for (let count = 0; count < 20; count++) await new Promise(requestAnimationFrame);
+};
+
+test('a toast that only comes up under the pointer leaves by itself', async () => {
+  const { draw, show, wait } = shown();
+  draw(<div style={{ position: 'fixed', inset: 'auto 24px 24px auto', width: 340, height: 40 }}>Antworten</div>);
+  const place = screen.getByText('Antworten');
+  await userEvent.hover(place);
+  show('error', 'Gesendet', {});
+  await pictures();
+  expect(screen.getByRole('alert').matches(':hover')).toBe(true);
+  wait(10_000);
+  wait(180);
+  expect(screen.queryByRole('alert')).toBeNull();
+});
+
+test('a toast leaves by itself that a dialog has moved away from the pointer', async () => {
+  const { show, wait } = shown();
+  show('error', 'Nicht gesendet', {});
+  const toast = screen.getByRole('alert');
+  await userEvent.hover(toast);
+  const dialog = document.createElement('dialog');
+  dialog.innerHTML = '<footer style="height: 100%"></footer>';
+  dialog.style.cssText = 'position: fixed; inset: auto 0 0 auto; margin: 0; width: 500px; height: 300px';
+  document.body.append(dialog);
+  onTestFinished(() => {
+    act(() => closeDialog(dialog));
+    dialog.remove();
+  });
+  act(() => openDialog(dialog));
+  await pictures();
+  wait(20_000);
   wait(180);
   expect(screen.queryByRole('alert')).toBeNull();
 });
