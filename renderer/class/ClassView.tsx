@@ -1,7 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import type { TextKey } from '../../texts';
 import { scrollAppTo } from '../kit/page/appScroller';
-import { goOnAtHeading } from '../kit/page/focusHeading';
 import { Badge } from '../kit/Badge';
 import { FailedState } from '../kit/FailedState';
 import type { IconName } from '../kit/icons';
@@ -96,9 +95,7 @@ export function ClassView({
   const current = tabs.find(({ value }) => value === tab);
   useWindowTitle(active, [current ? t(current.label) : '', className, t('nav.today')]);
 
-  const failed = failure && (
-    <FailedState failure={failure} what={t('notices.unavailable')} onRetry={() => goOnAtHeading(reload)} />
-  );
+  const failed = failure && <FailedState failure={failure} what={t('notices.unavailable')} onRetry={reload} />;
   return (
     <main className={styles.page} hidden={hidden}>
       <div className={styles.head}>

@@ -2,6 +2,7 @@ import { ActionButton } from './ActionButton';
 import { classWords } from './classWords';
 import { Icon } from './Icon';
 import type { IconName } from './icons';
+import { goOnAtHeading } from './page/focusHeading';
 import './StateMessage.css';
 
 interface StateMessageProps {
@@ -20,7 +21,8 @@ export const StateMessage = ({ icon, text, detail, tone, action, autoFocusAction
     <strong>{text}</strong>
     {detail && <p>{detail}</p>}
     {action && (
-      <ActionButton type="button" autoFocus={autoFocusAction} onClick={action.onClick}>
+      // What it does often brings something else in the place of this message.
+      <ActionButton type="button" autoFocus={autoFocusAction} onClick={() => goOnAtHeading(action.onClick)}>
         {action.label}
       </ActionButton>
     )}

@@ -1,5 +1,7 @@
-import { screen } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
+import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import type { ErrorCode } from '../../bridge';
 import { FailedState } from './FailedState';
 import { PageHeader } from './PageHeader';
@@ -28,6 +30,26 @@ test.each([
     expect(retry).toHaveBeenCalledTimes(tries * 2);
   },
 );
+
+function Reloading() {
+  const [loading, setLoading] = useState(false);
+  const failure = { ok: false, code: 'offline', error: '' } as const;
+  return (
+    <div className="view">
+      <main>
+        <PageHeader title="Kurse" />
+        {!loading && <FailedState failure={failure} what="Nichts geladen." onRetry={() => setLoading(true)} />}
+      </main>
+    </div>
+  );
+}
+
+test('whoever asks again by keyboard goes on at the heading, since the button is gone', async () => {
+  renderInWindow(<Reloading />);
+  screen.getByRole('button').focus();
+  await userEvent.keyboard('{Enter}');
+  await waitFor(() => expect(screen.getByRole('heading', { name: 'Kurse' })).toHaveFocus());
+});
 
 test('a page that the top bar names keeps its heading for assistive technology', () => {
   const header = <PageHeader title="Kurse" summary="3 Kurse" inBar />;

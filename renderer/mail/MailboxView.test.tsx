@@ -29,6 +29,29 @@ test('after midnight, the mails of the day before no longer stand under today', 
   expect(screen.getByRole('heading', { name: 'Gestern' })).toBeVisible();
 });
 
+test('what leads out of an empty list leads on to the mails', async () => {
+  renderInWindow(
+    <MailboxView active composeRequest={null} openRequest={null} refreshRequest={0} openOutlookRequest={0} />,
+    {
+      api: {
+        getInbox: () => Promise.resolve(ok(listingOf([mailOf('11')]))),
+        getMailFavorites: () => Promise.resolve(ok([])),
+      },
+    },
+  );
+  const leave = async (name: string) => {
+    screen.getByText(name).focus();
+    await userEvent.keyboard('{Enter}');
+    expect(screen.getByText('Betreff 11')).toBeVisible();
+    expect(screen.getByRole('heading', { name: /^Nachrichten/ })).toHaveFocus();
+  };
+  await userEvent.click(await screen.findByRole('button', { name: /^Favoriten/ }));
+  await leave('Alle Nachrichten anzeigen');
+  await userEvent.type(screen.getByRole('searchbox'), 'nirgends');
+  await screen.findByText(/nirgends/);
+  await leave('Suche leeren');
+});
+
 test('a change that ends leads on to the list, but not away from what somebody types', async () => {
   let changed: () => void = () => undefined;
   const mails = [mailOf('11'), mailOf('12')];

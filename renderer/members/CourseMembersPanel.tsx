@@ -3,7 +3,6 @@ import type { IpcFailure } from '../../bridge';
 import type { CourseRosterAnswer } from '../../bridge/members';
 import { FailedState } from '../kit/FailedState';
 import { Icon } from '../kit/Icon';
-import { goOnAtHeading } from '../kit/page/focusHeading';
 import { RowList } from '../kit/RowList';
 import { Said } from '../kit/Said';
 import { SectionHeader } from '../kit/SectionHeader';
@@ -41,7 +40,7 @@ export function CourseMembersPanel({ roster, failure, onRetry, onWriteTo, mailRo
   const [query, setQuery] = useState('');
   if (!roster) {
     return failure ? (
-      <FailedState failure={failure} what={t('members.loadFailed')} onRetry={() => goOnAtHeading(onRetry)} />
+      <FailedState failure={failure} what={t('members.loadFailed')} onRetry={onRetry} />
     ) : (
       <RosterSkeletons />
     );

@@ -1,8 +1,9 @@
-import { useState, type ReactNode } from 'react';
+import { useEffect, useRef, useState, type ReactNode } from 'react';
 import type { ExamRecord } from '../../../bridge/exams';
 import type { PracticeInfo } from '../../../bridge/practice';
 import { ActionButton } from '../../kit/ActionButton';
 import { Icon } from '../../kit/Icon';
+import { focusHeading } from '../../kit/page/focusHeading';
 import { Section } from '../../kit/Section';
 import { Spinner } from '../../kit/Spinner';
 import { useTexts } from '../../kit/texts/texts';
@@ -24,10 +25,20 @@ export function PracticeCard({ exam, evaluation, onOpen }: PracticeCardProps) {
   const practice = usePracticeInfo({ refId: exam.refId, evaluation, onOpen });
   const { info, refresh, progress, running, open, prepare, stop } = practice;
   const [asking, setAsking] = useState(false);
+  const isAsked = asking || running;
+  // Where there turns out to be nothing to practise, the button is gone to which the dialog would give the focus back.
+  const nothing = useRef<HTMLParagraphElement>(null);
+  const wasAsked = useRef(false);
+  useEffect(() => {
+    const isLost = wasAsked.current && !isAsked && document.activeElement === document.body;
+    wasAsked.current = isAsked;
+    if (!isLost) return;
+    if (nothing.current) nothing.current.focus();
+    else focusHeading();
+  }, [isAsked]);
   const state = info?.ok ? info.data : undefined;
   const hasFailed = evaluation !== undefined && evaluation !== 'loading' && !evaluation.ok;
   if (info ? !state || state.kind === 'unavailable' : hasFailed) return null;
-  const isAsked = asking || running;
   const ask = () => {
     setAsking(true);
     refresh();
@@ -42,7 +53,9 @@ export function PracticeCard({ exam, evaluation, onOpen }: PracticeCardProps) {
           </p>
         ) : state.kind === 'none' ? (
           <>
-            <p>{t('practice.card.none')}</p>
+            <p ref={nothing} tabIndex={-1}>
+              {t('practice.card.none')}
+            </p>
             <p className={styles.note}>{t('practice.card.noneDetail')}</p>
           </>
         ) : (

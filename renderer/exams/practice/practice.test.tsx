@@ -91,6 +91,14 @@ test('Escape stops a preparation; what cannot be kept is said; a card that is go
   expect(onOpen).not.toHaveBeenCalled();
 });
 
+test('a preparation that finds nothing to practise leads on to what is said about it', async () => {
+  const { answer } = await renderCard(found({ kind: 'prepare', questionCount: 3, missing: 2 }));
+  await press('Als Übung wiederholen');
+  await press('Fragen laden');
+  await answer(found({ kind: 'none', summary }));
+  expect(screen.getByText(/^Für diese Prüfung sind noch keine/)).toHaveFocus();
+});
+
 /** Opens a practice and starts a run with all its questions. */
 async function startPractice(record: PracticeRecord, timed = false) {
   const handle = createRef<PracticeHandle>();

@@ -1,4 +1,4 @@
-import { useDeferredValue, useMemo, type ReactNode, type Ref } from 'react';
+import { useDeferredValue, useMemo, type ReactNode, type RefObject } from 'react';
 import type { MailSummary } from '../../../bridge/mail';
 import { CountBadge } from '../../kit/CountBadge';
 import { Icon } from '../../kit/Icon';
@@ -21,7 +21,7 @@ interface MailListProps {
   /** How many of the folder's mails are favourites. */
   readonly favourites: number;
   readonly isInbox: boolean;
-  readonly headingRef: Ref<HTMLHeadingElement>;
+  readonly headingRef: RefObject<HTMLHeadingElement | null>;
   readonly onOpen: (message: MailSummary, byKeyboard: boolean) => void;
   readonly onFavourites: (only: boolean) => void;
   readonly onClearSearch: () => void;
@@ -36,14 +36,20 @@ export function MailList(props: MailListProps) {
   const all = listing?.messages.length ?? 0;
   const isNarrowed = terms.length > 0 || favouritesOnly;
 
+  /** For a button that goes with what it does: one reads on with the list. */
+  const andGoOn = (act: () => void) => () => {
+    headingRef.current?.focus({ preventScroll: true });
+    act();
+  };
+
   const content = (): ReactNode => {
     if (all === 0) return <StateMessage icon="inbox" text={t(isInbox ? 'mail.empty' : 'mail.folderEmpty')} />;
     if (visible.length === 0 && favouritesOnly && terms.length === 0) {
-      const showAll = { label: t('mail.favorite.showAll'), onClick: () => onFavourites(false) };
+      const showAll = { label: t('mail.favorite.showAll'), onClick: andGoOn(() => onFavourites(false)) };
       return <StateMessage icon="star" text={t('mail.favorite.none')} action={showAll} />;
     }
     if (visible.length === 0) {
-      const clear = { label: t('mail.clearSearch'), onClick: onClearSearch };
+      const clear = { label: t('mail.clearSearch'), onClick: andGoOn(onClearSearch) };
       return <StateMessage icon="search" text={t('mail.noMatch', { query: query.trim() })} action={clear} />;
     }
     return <MailRows state={state} terms={terms} visible={visible} groups={groups} now={now} onOpen={onOpen} />;
