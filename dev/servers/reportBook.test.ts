@@ -222,6 +222,33 @@ test('a text that the platform writes in its own way can be saved and handed in'
   expect([phase(), stored()]).toEqual(['submitted', 'ArrayList< Integer> sortiert']);
 });
 
+test('an emoji, which the platform stores as "?", is saved once, and seen so before it is handed in', async () => {
+  const [typed, kept] = ['Team 👩🏽‍💻 aus 🇩🇪 ❤️ 𝑥 und 𠮷', 'Team ??\u200d? aus ?? ❤️ ? und ?'];
+  const everywhere = () => {
+    book.write({ section: typed, remarks: `${typed}\n${typed}` });
+    write(typed);
+  };
+  everywhere();
+  expect([await book.save(), saveStatusModel(book.state.get())]).toEqual([true, 'all-saved']);
+  expect(book.state.get().week?.notice?.detail).toBeUndefined();
+  const places = ({ section, remarks }: { section: string; remarks: string }) => [section, remarks];
+  expect([onScreen(), ...places(content()?.draft ?? expect.fail())]).toEqual([kept, kept, `${kept}\n${kept}`]);
+
+  // Whether it has arrived with a save that broke, nobody knows; the next one finds it.
+  write(`${typed} 🎉`);
+  breakAnswer(readBack);
+  expect(await book.save()).toBe(false);
+  write('Team 🎉');
+  expect([await book.save(), onScreen(), stored()]).toEqual([true, 'Team ?', 'Team ?']);
+
+  everywhere();
+  await book.submit();
+  expect([phase(), submissions(), onScreen(), stored()]).toEqual(['idle', 0, kept, kept]);
+  expect(book.state.get().week?.chosenDay).toBe(week.monday);
+  await book.submit();
+  expect([phase(), submissions(), onScreen(), stored()]).toEqual(['submitted', 1, kept, kept]);
+});
+
 test('a full line that the platform has made longer does not keep the others from being saved', async () => {
   const longest = `<${'x'.repeat(89)}`;
   write(longest);

@@ -1,6 +1,5 @@
 import {
   reportDifferences,
-  sameText,
   type BerichtsheftReport,
   type ReportChanges,
   type ReportDraft,
@@ -15,7 +14,7 @@ import type { Page } from '../page';
 import { fetchRoutePage, knownRouteQuery } from '../routePages';
 import { SharedReads } from '../sharedRead';
 import type { IliasSubmitCommand } from '../forms/labelledForm';
-import { berichtsheftFormValues, type FormValues } from './formValues';
+import { berichtsheftFormValues, isStored, type FormValues } from './formValues';
 import {
   parseBerichtsheftArchiveUrl,
   parseBerichtsheftEntries,
@@ -313,7 +312,7 @@ export async function saveBerichtsheftReport(
   const { form, report } = await fetchBerichtsheftReport(client, entry);
   const lost = [...values].filter(([name, sent]) => {
     const shown = form.fields.find((field) => field.name === name);
-    return typeof sent === 'string' ? !shown || !sameText(shown.value, sent) : shown?.checked !== sent;
+    return typeof sent === 'string' ? !shown || !isStored(shown.value, sent) : shown?.checked !== sent;
   });
   if (lost.length === 0) return report;
   const names = lost.map(([name]) => name).join(', ');

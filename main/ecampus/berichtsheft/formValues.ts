@@ -6,6 +6,13 @@ import { dayFieldOf } from './weekPage';
 /** What changes in a form: the text of a field, or whether a box is ticked. */
 export type FormValues = ReadonlyMap<string, string | boolean>;
 
+/**
+ * Whether a text stands in the form as it was sent. Where the platform's database takes no more than three bytes for a
+ * letter, it has a "?" for an emoji, or one for each of its bytes.
+ */
+export const isStored = (stored: string, sent: string): boolean =>
+  ['$&', '?', '????'].some((kept) => sameText(stored, sent.replace(/[\u{10000}-\u{10ffff}]/gu, kept)));
+
 /** The texts of a week by the names of their fields. A day's lines come all, also those that are not given. */
 function textsByField(
   form: IliasForm,
@@ -54,7 +61,7 @@ export function berichtsheftFormValues(
     if (value.length > max && value !== field.value)
       throw new Error(`"${name}" takes at most ${max} characters, not ${value.length}.`);
     const before = known.flatMap((texts) => texts.get(name) ?? []);
-    const isNewer = before.length > 0 && ![...before, value].some((text) => sameText(field.value, text));
+    const isNewer = before.length > 0 && ![...before, value].some((text) => isStored(field.value, text));
     if (isNewer && before.every((text) => text === value)) continue;
     if (isNewer) {
       throw new AppError('refused', `"${name}" was changed elsewhere since it was read. Nothing was sent.`, {

@@ -2,7 +2,7 @@ import { describe, expect, test } from 'vitest';
 import type { ReportChanges } from '../../../bridge/berichtsheft';
 import { readPage } from '../page';
 import { labelOf, readForm } from '../forms/labelledForm';
-import { berichtsheftFormValues } from './formValues';
+import { berichtsheftFormValues, isStored } from './formValues';
 import { parseBerichtsheftArchiveUrl, parseBerichtsheftEntries, parseBerichtsheftTablePage } from './listPage';
 import { parseBerichtsheftReport } from './weekPage';
 
@@ -186,5 +186,16 @@ describe('the form of a week', () => {
     const values = (): unknown => Object.fromEntries(berichtsheftFormValues(form, changes));
     if (typeof expected === 'string') expect(values).toThrow(expected);
     else expect(values()).toEqual(expected);
+  });
+
+  test.each([
+    ['Team ?', true],
+    ['Team ????', true],
+    ['Team', false],
+    ['', false],
+    ['Team ??', false],
+    ['? ?', false],
+  ])('with an emoji sent, %j is what was sent: %s', (stored, kept) => {
+    expect(isStored(stored, 'Team 🎉')).toBe(kept);
   });
 });

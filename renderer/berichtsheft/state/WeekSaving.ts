@@ -82,10 +82,12 @@ export class WeekSaving {
     }
     store.edit((now) => savedWeek(now, draft, answer.data), week);
     onReadDays(answer.data.days);
+    // The platform may have a "?" where an emoji was: the week shows that now, and not everything was taken over.
+    const isAsSent = !reportDifferences(draft, answer.data);
     this.#say(week, toast, {
       tone: 'success',
       text: translate('berichtsheft.saved', { week: label }),
-      detail: translate('berichtsheft.savedDetail', { count: factsOf(content).unsaved }),
+      detail: isAsSent ? translate('berichtsheft.savedDetail', { count: factsOf(content).unsaved }) : undefined,
     });
     return true;
   }
