@@ -6,7 +6,7 @@ export interface ExamInfo {
   readonly endLabel?: string;
   readonly durationLabel?: string;
   readonly maxAttempts?: number;
-  /** How often the trainee has handed in; the platform may not show those attempts yet. */
+  /** How often the trainee has taken the test; the platform may not show those attempts yet. */
   readonly attemptsMade?: number;
   readonly start?: string;
   readonly end?: string;

@@ -288,8 +288,9 @@ export class Exams {
     if (test.end && now > test.end) return { kind: 'none', reason: 'ended' };
     if (running) return timeUp ? { kind: 'none', reason: 'time-up' } : { kind: 'resume' };
     if (test.untilPassed && this.scored(refId, person)?.score.mark.passed) return { kind: 'none', reason: 'passed' };
-    if (!left) return { kind: 'none', reason: 'no-attempt-left' };
+    // That comes first, also once the only attempt was handed in.
     if (timeUp && !test.ownTimeEach) return { kind: 'none', reason: 'time-up' };
+    if (!left) return { kind: 'none', reason: 'no-attempt-left' };
     if (test.waitMinutes !== undefined && last?.finishedAt) {
       const until = new Date(last.finishedAt.getTime() + test.waitMinutes * minute);
       if (now < until) return { kind: 'none', reason: 'waiting', until };

@@ -1,11 +1,21 @@
-import type { ExamRecord, ExamStatus } from '../../../bridge/exams';
+import type { ExamInfo, ExamRecord, ExamStatus } from '../../../bridge/exams';
 import { todayInBerlin } from '../berlin';
+import { without } from '../questions/pageRules';
 import { isRefusal } from './infoPage';
 
 const timeOf = (instant: string | undefined): number => (instant === undefined ? NaN : Date.parse(instant));
 
+/** Taken as often as allowed, by a test that offers nothing now: one that was closed early, for example. */
+const isUsedUp = ({ availability, attemptsMade = 0, maxAttempts = 1 }: ExamInfo = {}): boolean =>
+  availability === undefined && attemptsMade >= maxAttempts;
+
 /** How an exam stands, from what its pages and its title say. */
-export function examStatusOf({ info, result, examDate }: ExamRecord, now: number): ExamStatus {
+export function examStatusOf(exam: ExamRecord, now: number): ExamStatus {
+  const status = statusByTimes(exam, now);
+  return status === 'open' && isUsedUp(exam.info) ? 'closed' : status;
+}
+
+function statusByTimes({ info, result, examDate }: ExamRecord, now: number): ExamStatus {
   if (result?.passed !== undefined) return result.passed ? 'passed' : 'failed';
   // An attempt that is under way may be listed already.
   if (result && result.attempts.length > 0 && info?.player !== 'resume') return 'closed';
@@ -26,3 +36,16 @@ export function examStatusOf({ info, result, examDate }: ExamRecord, now: number
 
 /** The record with the status that it has now. */
 export const withStatus = (exam: ExamRecord, now: number): ExamRecord => ({ ...exam, status: examStatusOf(exam, now) });
+
+/** What the trainee has done with an attempt in this app. */
+export type AttemptStep = 'begun' | 'handed-in';
+
+/** The record as the platform would show it after that. */
+export function withAttempt(exam: ExamRecord, step: AttemptStep, now: number): ExamRecord {
+  const { info = {} } = exam;
+  if (step === 'begun')
+    return withStatus({ ...exam, info: { ...info, availability: 'available', player: 'resume' } }, now);
+  // Told twice, it is still one attempt.
+  const attemptsMade = info.player === 'resume' ? (info.attemptsMade ?? 0) + 1 : (info.attemptsMade ?? 1);
+  return withStatus({ ...exam, info: { ...without(info, 'availability', 'player'), attemptsMade } }, now);
+}

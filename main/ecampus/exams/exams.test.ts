@@ -230,6 +230,102 @@ function addExamIn(days: number, settings: Partial<TestSettings>): RepositoryObj
 }
 const inDays = (days: number): Date => new Date(exams.now().getTime() + days * 24 * 3_600_000);
 
+/** An exam of today with hidden results, and how it stands at each look. */
+function todaysExam(settings: Partial<TestSettings> = {}) {
+  const object = addExamIn(0, { results: 'never', allowedAttempts: 1, ...settings });
+  const { refId } = object;
+  const person = people.named('azeidler');
+  const look = async () => {
+    const exam = (await getExams(client, { keeper })).find((each) => each.refId === refId);
+    return [exam?.status, exam?.info?.attemptsMade, exam?.info?.player];
+  };
+  return {
+    refId,
+    object,
+    look,
+    begin: (startedAt?: Date) => {
+      exams.start(refId, person, startedAt);
+      outdateExamReadings(client, { refId, step: 'begun' });
+    },
+    handIn: () => {
+      exams.finish(refId, person);
+      outdateExamReadings(client, { refId, step: 'handed-in' });
+    },
+    end: () => (exams.test(refId).end = new Date(exams.now().getTime() - 1000)),
+    [Symbol.dispose]: () => repository.remove(refId),
+  };
+}
+const restart = async (): Promise<void> => {
+  client = await signedInClient(servers);
+  await getExamsAccount();
+};
+
+test('an exam that is looked at only after its working time was taken, and not missed', async () => {
+  const person = people.named('azeidler');
+  using exam = todaysExam({ workingMinutes: 60 });
+  exams.start(exam.refId, person, new Date(exams.now().getTime() - 2 * 3_600_000));
+  expect(await exam.look()).toEqual(['closed', 1, undefined]);
+  exams.finish(exam.refId, person);
+  expect(await exam.look()).toEqual(['closed', 1, undefined]);
+});
+
+test.each(['handed in', 'not handed in'])(
+  'an exam that was taken here and %s is known after a restart',
+  async (how) => {
+    using exam = todaysExam();
+    expect(await exam.look()).toEqual(['open', undefined, 'start']);
+    exam.begin();
+    if (how === 'handed in') exam.handIn();
+    exam.end();
+    await restart();
+    expect(await exam.look()).toEqual(['closed', 1, undefined]);
+  },
+);
+
+test('a reading that began before an exam does not make it untaken', async () => {
+  using exam = todaysExam();
+  await exam.look();
+  const held = servers.faults.hold(`ref_id=${refIdOf('LF11')}`);
+  const reading = exam.look();
+  await held.arrived;
+  exam.begin();
+  exam.handIn();
+  exam.end();
+  held.release();
+  await reading;
+  await restart();
+  expect(await exam.look()).toEqual(['closed', 1, undefined]);
+});
+
+test('an exam that was handed in is over for the day when the trainer closes it early', async () => {
+  using exam = todaysExam({ end: inDays(1) });
+  await exam.look();
+  exam.begin();
+  exam.object.locked = true;
+  // Whoever is still at it goes on once it is open again.
+  expect(await exam.look()).toEqual(['open', undefined, undefined]);
+  exam.object.locked = false;
+  expect(await exam.look()).toEqual(['open', undefined, 'resume']);
+  exam.handIn();
+  exam.object.locked = true;
+  expect(await exam.look()).toEqual(['closed', 1, undefined]);
+  exam.object.locked = false;
+  exams.test(exam.refId).offline = true;
+  expect(await exam.look()).toEqual(['closed', 1, undefined]);
+});
+
+test('who has an attempt left is offered it', async () => {
+  using exam = todaysExam({ allowedAttempts: 3 });
+  await exam.look();
+  exam.begin();
+  exam.handIn();
+  exam.handIn();
+  expect(getExam(client, exam.refId)).toMatchObject({ status: 'open', info: { attemptsMade: 1 } });
+  expect(await exam.look()).toEqual(['open', 1, 'start']);
+  exam.object.locked = true;
+  expect((await exam.look())[0]).toBe('open');
+});
+
 test('an exam of next week that is offline has not begun with the days for which its test is open', async () => {
   const { refId } = addExamIn(7, { offline: true, access: { from: inDays(-1), until: inDays(30) } });
   const exam = (await getExams(client, { keeper })).find((each) => each.refId === refId);

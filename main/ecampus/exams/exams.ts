@@ -3,6 +3,7 @@ import type { IliasClient } from '../client';
 import { currentLane, inLane, RequestLane } from '../lanes';
 import { perClient } from '../memory';
 import { IncompleteDiscoveryError } from './findExamFolders';
+import type { AttemptStep } from './examStatus';
 import { knownExams, type ExamsKeeper } from './knownExams';
 import { readExams, type ExamsReading, type WholeReading } from './readExams';
 
@@ -118,11 +119,26 @@ export async function getExamsReading(client: IliasClient, options: Options): Pr
 export const getExams = async (client: IliasClient, options: Options): Promise<readonly ExamRecord[]> =>
   (await getExamsReading(client, options)).exams;
 
+/** What the trainee has just done with an exam. */
+export interface ExamStep {
+  readonly refId: string;
+  readonly step: AttemptStep;
+}
+
 /** An exam has been begun or handed in: whoever wants the exams from now on gets them from a reading of its own. */
-export function outdateExamReadings(client: IliasClient): void {
+export function outdateExamReadings(client: IliasClient, done?: ExamStep): void {
   const readings = readingsOf(client);
-  if (readings.running) readings.running.outdated = true;
+  const { running } = readings;
+  if (running) running.outdated = true;
   delete readings.complete;
+  if (!done) return;
+  const at = Date.now();
+  const note = (): void => {
+    if (!client.signal?.aborted) void knownExams(client).noteAttempt(done.refId, done.step, at);
+  };
+  note();
+  // That reading may have seen the exam before, and puts this in place of what is known.
+  void running?.ended().then(note);
 }
 
 /** The last complete reading that the trainee caused, if it began so short a time ago. */

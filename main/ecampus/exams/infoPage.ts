@@ -65,16 +65,24 @@ const notYet = new RegExp(
 );
 const ended = new RegExp(
   'überschritten|ueberschritten|konnte nur bis|nicht mehr bearbeitet|abgelaufen|beendet|no longer|has ended|expired|' +
-    'nicht noch einmal gestartet|haben den test bestanden|is now over|maximum allowed processing time',
+    'nicht noch einmal gestartet|haben den test bestanden|is now over',
   'i',
 );
 /** All allowed attempts were made. Where only one is allowed, nothing else on the page says so. */
 const usedUp = /ausgeschöpft|maximum number of (?:test )?(?:passes|attempts|tries)/i;
+/** The working time is over, which runs only for whoever has begun. It comes before the other, also after a hand-in. */
+const timeUp = /maximale bearbeitungsdauer|maximum allowed processing time/i;
+
+/** How many attempts there were at least, as far as a notice tells. */
+function attemptsIn(message = '', maxAttempts = 1): number | undefined {
+  if (usedUp.test(message)) return maxAttempts;
+  return timeUp.test(message) ? 1 : undefined;
+}
 
 function availabilityIn(message: string | undefined): ExamInfo['availability'] {
   if (message === undefined) return undefined;
   if (notYet.test(message)) return 'not_yet';
-  return ended.test(message) || usedUp.test(message) ? 'ended' : undefined;
+  return ended.test(message) || attemptsIn(message) !== undefined ? 'ended' : undefined;
 }
 
 /** Whether a notice says that the test cannot be taken now, and nothing of when it could. */
@@ -121,7 +129,7 @@ export function parseExamInfo(page: Page, origin: string, today = todayInBerlin(
     endLabel,
     durationLabel,
     maxAttempts,
-    attemptsMade: countOf('attemptsMade') ?? (usedUp.test(message ?? '') ? (maxAttempts ?? 1) : undefined),
+    attemptsMade: countOf('attemptsMade') ?? attemptsIn(message, maxAttempts),
     start: instantOf(startLabel),
     end: instantOf(endLabel),
     durationMinutes: parseDurationMinutes(durationLabel ?? ''),

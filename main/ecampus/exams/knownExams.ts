@@ -2,6 +2,8 @@ import type { ExamRecord } from '../../../bridge/exams';
 import { getAccountId } from '../account/accountId';
 import type { IliasClient } from '../client';
 import { perClient } from '../memory';
+import { without } from '../questions/pageRules';
+import { withAttempt, type AttemptStep } from './examStatus';
 
 /** The exam folders of an account, and when they were found. */
 export interface ExamFolders {
@@ -24,9 +26,18 @@ export interface ExamsKeeper {
 }
 
 /** What is kept of the account that is signed in. */
-export interface AccountExams {
-  readonly account: string;
-  kept: KeptExams | undefined;
+export class AccountExams {
+  constructor(
+    private readonly account: string,
+    private readonly keeper: ExamsKeeper,
+    public kept: KeptExams | undefined,
+  ) {}
+
+  /** Whether it was saved changes nothing for this sign-in. */
+  keep(kept: KeptExams): void {
+    this.kept = kept;
+    void this.keeper.set(this.account, kept).catch(() => undefined);
+  }
 }
 
 /** The exams of one sign-in: those of the last reading, and before the first the ones kept of the account. */
@@ -58,6 +69,21 @@ export class KnownExams {
     this.#tell();
   }
 
+  /**
+   * An attempt was begun or handed in here at that time. It is kept at once: a test that has closed when its page is read
+   * next may not say so, also after a restart.
+   */
+  async noteAttempt(refId: string, step: AttemptStep, at: number): Promise<void> {
+    const exam = this.#exams.get(refId);
+    if (!exam || (exam.readAt ?? 0) > at) return;
+    const noted = withAttempt(exam, step, at);
+    this.take([noted]);
+    const account = await this.#account;
+    if (!account?.kept) return;
+    const exams = account.kept.exams.map((each) => (each.refId === refId ? without(noted, 'error') : each));
+    account.keep({ ...account.kept, exams });
+  }
+
   /** Calls the follower after every change, until the returned function is called. */
   follow(follower: () => void): () => void {
     this.#followers.add(follower);
@@ -77,7 +103,7 @@ export class KnownExams {
     if (account === undefined) return undefined;
     const kept = await keeper.get(account).catch(() => undefined);
     if (kept && !this.listed) this.take(kept.exams.filter(({ refId }) => !this.#exams.has(refId)));
-    return { account, kept };
+    return new AccountExams(account, keeper, kept);
   }
 
   #tell(): void {

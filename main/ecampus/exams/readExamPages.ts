@@ -7,6 +7,7 @@ import type { Page } from '../page';
 import { withStatus } from './examStatus';
 import { endsReading } from './findExamFolders';
 import { isBetweenAttempts, isRefusal, parseExamInfo } from './infoPage';
+import { knownExams } from './knownExams';
 import { present, without } from '../questions/pageRules';
 import { parseExamResults } from './resultsPage';
 
@@ -26,14 +27,20 @@ function withoutEarlyPeriod(info: ExamInfo, { examDate = '' }: ExamRecord, now: 
   return isEarly ? withoutPeriod(info) : info;
 }
 
+/** Once a test has ended, its page no longer says that the only attempt was made, nor that one was running until then. */
+function attemptsBefore(before: ExamInfo | undefined, { player, availability }: ExamInfo): number | undefined {
+  if (player) return undefined;
+  const wasRunning = before?.player === 'resume' && availability === 'ended';
+  return before?.attemptsMade ?? (wasRunning ? 1 : undefined);
+}
+
 /** The exam as its pages show it now; with the reason where they could not be read. */
 async function readExam(client: IliasClient, listed: ExamRecord, now: number): Promise<ExamRecord> {
   const { baseUrl } = client;
   let exam = listed;
   try {
     const shown = parseExamInfo(await fetchTestPage(client, exam.refId, exam.infoUrl), baseUrl);
-    // Once the test has ended, its page no longer says that the only attempt was made.
-    const attemptsMade = shown.attemptsMade ?? (shown.player ? undefined : exam.info?.attemptsMade);
+    const attemptsMade = shown.attemptsMade ?? attemptsBefore(knownExams(client).get(exam.refId)?.info, shown);
     const info = withoutEarlyPeriod(present({ ...shown, attemptsMade }), exam, now);
     const { resultsUrl } = info;
     exam = withStatus(

@@ -176,7 +176,9 @@ function remembered(listed: ExamRecord, known: ExamRecord | undefined, closed: b
   // It can be neither begun nor gone on with, whatever its page said when it was open.
   const still = without(info, 'player', 'availability');
   const asKnown = withStatus({ ...listed, info: still, ...pages }, now);
-  if (asKnown.status !== 'open') return asKnown;
+  if (asKnown.status !== 'open') {
+    return info.player === 'resume' ? { ...asKnown, info: { attemptsMade: 1, ...still } } : asKnown;
+  }
   // Closed in the middle of its period, it has another time than that.
   const { status } = withStatus({ ...listed, ...pages }, now);
   return { ...listed, info: withoutPeriod(still), ...pages, status };
@@ -226,13 +228,11 @@ export async function readExams(client: IliasClient, options: Options): Promise<
   const foldersComplete = unread.length === 0;
   const passedOver = passedOverBy(account?.kept, all);
   if (account && foldersComplete) {
-    account.kept = {
+    account.keep({
       exams: all.flatMap((exam) => (exam.error === undefined ? exam : (keptExams.get(exam.refId) ?? []))),
       checkedAt: startedAt,
       folders: known.folders ?? { refIds: [], foundAt: startedAt },
-    };
-    // Whether it was saved changes nothing for this reading.
-    void keeper.set(account.account, account.kept).catch(() => undefined);
+    });
   }
   return { exams: all, foldersComplete, isFirst, startedAt, passedOver, unread };
 }

@@ -1,6 +1,7 @@
 import { randomBytes, randomUUID } from 'node:crypto';
 import type { ExamLaunchResult, ExamPlayerState, LiveAnswer, NavigationTarget } from '../../../bridge/player';
 import type { IliasClient } from '../../ecampus/client';
+import type { ExamStep } from '../../ecampus/exams/exams';
 import type { ExamPlayerTransport } from '../../ecampus/exams/player/examSend';
 import type { ExamPlayerDeps } from '../../ecampus/exams/player/flow';
 import { FormStamps } from '../../ecampus/exams/player/formStamps';
@@ -17,7 +18,7 @@ interface Options {
   readonly closeEcampusWindows: (refId: string) => void;
   readonly mayCloseEcampusWindows: (refId: string) => Promise<boolean>;
   /** An attempt has begun or ended: what was read of the exams before no longer holds. */
-  readonly examsChanged: (client: IliasClient) => void;
+  readonly examsChanged: (client: IliasClient, done?: ExamStep) => void;
   readonly log: (text: string) => void;
   /** Milliseconds that only ever grow. */
   readonly clock?: () => number;
@@ -250,7 +251,7 @@ export class ExamPlayerService {
         const attempt = { id: randomUUID(), refId, generation, client, session, release, busy: false, closing: false };
         this.#attempt = attempt;
         this.options.log('attempt open: background held');
-        this.options.examsChanged(client);
+        this.options.examsChanged(client, { refId, step: 'begun' });
         return { kind: 'player', state: stateOf(attempt) };
       }
       default:
@@ -275,14 +276,17 @@ export class ExamPlayerService {
     const attempt = this.#attemptOf(lease, attemptId);
     if (attempt.busy) throw busy();
     attempt.busy = true;
-    const { client, session, release } = attempt;
+    const { client, refId, session, release } = attempt;
     try {
       await this.#watch(action(session));
     } finally {
       attempt.busy = false;
       if (attempt.closing && this.#attempt === attempt) this.#drop();
-      if (session.phaseKind === 'finished') release();
-      if (session.phaseKind === 'finished' || session.phaseKind === 'fallback') this.options.examsChanged(client);
+      if (session.phaseKind === 'finished') {
+        release();
+        this.options.examsChanged(client, { refId, step: 'handed-in' });
+      }
+      if (session.phaseKind === 'fallback') this.options.examsChanged(client);
     }
     lease.assertCurrent();
     if (this.#attempt !== attempt) throw new SessionChangedError();
