@@ -43,8 +43,8 @@ export const unitedExamDetails = (earlier: ExamDetailsDocument, newer: ExamDetai
 });
 
 /**
- * The evaluations and answers of finished exams that were opened on this computer. They no longer change, so they are
- * shown without the platform, which may not show them for ever.
+ * The evaluations and answers of finished exams that were opened on this computer. They are shown without the platform,
+ * which may not show them for ever; whether a trainer has corrected them is looked up behind that.
  */
 export class ExamDetailsCache implements ExamDetailsKeeper {
   constructor(private readonly file: Pick<SecureJsonFile<ExamDetailsDocument>, 'read' | 'update'>) {}
