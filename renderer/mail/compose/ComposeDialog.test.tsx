@@ -73,6 +73,12 @@ const subject = () => screen.getByRole('textbox', { name: 'Betreff' });
 const button = (name: string) => screen.getByRole('button', { name });
 const recipients = () => [...document.querySelectorAll('[data-recipient]')].map((chip) => chip.textContent);
 const type = (keys: string) => userEvent.keyboard(keys);
+const paste = (text: string) => {
+  const clipboardData = new DataTransfer();
+  clipboardData.setData('text', text);
+  const event = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true });
+  act(() => void document.activeElement?.dispatchEvent(event));
+};
 
 test('the keyboard alone finds people, takes logins and lists, and gives them back', async () => {
   open();
@@ -146,10 +152,7 @@ test('names that were typed before the address book came are found in it one aft
   change({ contacts: null });
   (await to()).focus();
   await type('{End}, celik;');
-  const clipboardData = new DataTransfer();
-  clipboardData.setData('text', 'joezdemir\nsophie');
-  const paste = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true });
-  act(() => void document.activeElement?.dispatchEvent(paste));
+  paste('joezdemir\nsophie');
   expect([recipients(), await to()]).toEqual([
     [],
     expect.objectContaining({ value: 'meier, celik, joezdemir, sophie' }),
@@ -168,12 +171,31 @@ test('names that were typed before the address book came are found in it one aft
 test('a pasted list takes the place of what was marked', async () => {
   open({ draft: newDraft({ id: 1, recipient: { name: 'Meier' } }) });
   await waitFor(async () => expect(await to()).toHaveFocus());
-  const clipboardData = new DataTransfer();
-  clipboardData.setData('text', 'mcelik; joezdemir');
-  const paste = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true });
-  act(() => void document.activeElement?.dispatchEvent(paste));
+  paste('mcelik; joezdemir');
   expect(recipients()).toEqual(['Merve Çelik', 'joezdemir']);
 });
+
+test.each([
+  // As a table hands over a cell.
+  ['Meier\r\n', [], 'Meier', ['Sven Meier']],
+  ['Kowalski\n', [], 'Kowalski', []],
+  ['Meier;', [], 'Meier', ['Sven Meier']],
+  ['smeier;', ['Sven Meier'], '', []],
+  ['joezdemir;', ['joezdemir'], '', []],
+  ['jonas@zudirav.test\r\n', ['jonas@zudirav.test'], '', []],
+  ['smeier\r\njoezdemir\r\n', ['Sven Meier', 'joezdemir'], '', []],
+])(
+  'a name that is pasted waits for the address book, and a login is a recipient at once: %j',
+  async (pasted, chosen, left, found) => {
+    open();
+    await waitFor(async () => expect(await to()).toHaveFocus());
+    paste(pasted);
+    expect([recipients(), await to()]).toEqual([chosen, expect.objectContaining({ value: left })]);
+    expect(screen.queryAllByRole('option').map(({ textContent }) => textContent)).toEqual(
+      found.map((name) => expect.stringContaining(name) as string),
+    );
+  },
+);
 
 const toMerve = newDraft({ id: 1, recipient: { name: '', login: 'mcelik' } });
 

@@ -51,8 +51,8 @@ export function RecipientField(props: RecipientFieldProps) {
     onChange(withRecipients(recipients, [login]));
     type(others.join(', '));
   };
-  const commit = (typed: string) => {
-    const taken = takeLogins(book, recipients, typed);
+  const commit = (given: string, isPasted = false) => {
+    const taken = takeLogins(book, recipients, given, isPasted);
     onChange(taken.recipients);
     type(taken.text);
     if (taken.problem) setProblem(t(taken.problem.key, { text: taken.problem.text }));
@@ -112,7 +112,9 @@ export function RecipientField(props: RecipientFieldProps) {
     event.preventDefault();
     const { selectionStart, selectionEnd } = event.currentTarget;
     const whole = text.slice(0, selectionStart ?? text.length) + pasted + text.slice(selectionEnd ?? text.length);
-    if (canTell) commit(whole);
+    // A table's cell comes with a line end: a single word out of it is as likely a surname as a login.
+    const isCell = splitRecipients(pasted).length <= 1 && !/[,;@]/.test(pasted);
+    if (canTell && !isCell) commit(whole, true);
     else type(splitRecipients(whole).join(', '));
   };
   const leave = () => {

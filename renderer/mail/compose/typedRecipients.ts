@@ -69,16 +69,18 @@ const mayBeName = (book: readonly MailContact[], piece: string): boolean =>
   !contactOf(book, piece) && suggestionsFor(book, [], piece).length > 0;
 
 /**
- * Takes the logins out of a text; the rest stays in it. Whoever ends a single word has seen who else it may mean; among
- * several, nobody has.
+ * Takes the logins out of a text; the rest stays in it. Whoever ends a single word that they typed has seen who else it may
+ * mean; among several, or when it was pasted, nobody has.
  */
 export function takeLogins(
   book: readonly MailContact[],
   recipients: readonly Recipient[],
   text: string,
+  isPasted: boolean,
 ): { readonly recipients: readonly Recipient[]; readonly text: string; readonly problem: TypedProblem | undefined } {
   const pieces = splitRecipients(text);
-  const isTaken = (piece: string): boolean => isMailLogin(piece) && (pieces.length === 1 || !mayBeName(book, piece));
+  const isSeen = pieces.length === 1 && !isPasted;
+  const isTaken = (piece: string): boolean => isMailLogin(piece) && (isSeen || !mayBeName(book, piece));
   const left = pieces.filter((piece) => !isTaken(piece));
   const [first] = left;
   return {
