@@ -53,3 +53,25 @@ test('a submission that arrived while the sign-in ended is found after the next 
   await expect(book()).toContainText('es wurde nicht erneut gesendet');
   expect(submissions().map(({ id }) => id)).toEqual([week?.id]);
 });
+
+test('whoever hands in an emoji sees first what zUdirav has made of it', async () => {
+  const { people, reports } = running.servers.world;
+  const report = reports.of(people.named('azeidler'))[3];
+  reports.afterForm = () => undefined;
+  const line = book().getByRole('textbox', { name: 'Montag: Zeile 1' });
+  const submit = async () => {
+    await button('Einreichen').click();
+    await running.page.getByRole('dialog').getByRole('button', { name: 'Einreichen', exact: true }).click();
+  };
+  await running.page.keyboard.press('Alt+ArrowLeft');
+  await running.page.locator('[data-nav="berichtsheft"]').click();
+  await row('Abgelehnt').click();
+  await book().getByRole('button', { name: /^Mo / }).click();
+  await line.fill('Netzplan fertig 🎉');
+  await submit();
+  await expect(book()).toContainText(/woanders geändert: Mo\. Hier steht der neue Stand/);
+  await expect(line).toHaveValue('Netzplan fertig ?');
+  await submit();
+  await expect(book()).toContainText('Status in zUdirav: Eingereicht');
+  expect([report?.state, report?.days[0]?.lines[0]]).toEqual(['submitted', 'Netzplan fertig ?']);
+});
