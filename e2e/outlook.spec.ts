@@ -231,9 +231,16 @@ test('a draft that was put away outlives the sign-in, another account, and nobod
   await write(running, 'Weggelegt', 'Erster Satz.');
   await status(running, 'Serverentwurf gespeichert');
 
-  servers.world.signIns.endAll();
-  await page.evaluate(() => window.api.getDashboard());
+  const endSignIn = async () => {
+    servers.world.signIns.endAll();
+    await page.evaluate(() => window.api.getDashboard());
+  };
+  await endSignIn();
+  await signInAgain(running);
+  // Whoever signs in from inside the message goes on where they were.
+  await expect(text(running)).toBeFocused();
   await page.keyboard.type(' Zweiter Satz.');
+  await endSignIn();
   await expect(composer(running).getByText('Erneute Microsoft-Anmeldung erforderlich')).toBeVisible();
   await press(composer(running), 'Eingabe auf diesem Gerät offen halten');
   await expect(composer(running)).toHaveCount(0);

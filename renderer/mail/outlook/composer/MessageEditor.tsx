@@ -21,7 +21,7 @@ interface MessageEditorProps {
   readonly editor: RefObject<HTMLDivElement | null>;
   /** The id of what is said with its name. */
   readonly describedBy: string;
-  /** The text as it was given; what is written here comes back through `onChange`. */
+  /** The text as it was given; what is written here comes back through `onText`. */
   readonly html: string;
   /** Rises when there is another text to show. */
   readonly given: number;
@@ -62,10 +62,8 @@ export function MessageEditor(props: MessageEditorProps) {
   useLayoutEffect(() => (editor.current ? offer(editor.current) : undefined), [editor]);
   const begin = useEffectEvent(() => {
     if (!editor.current) return;
-    const wasHere = place.comeBack(editor.current);
-    if (!autoFocus) return;
-    place.restore(editor.current);
-    if (wasHere) document.getSelection()?.focusNode?.parentElement?.scrollIntoView({ block: 'nearest' });
+    place.comeBack(editor.current);
+    if (autoFocus) editor.current.focus({ preventScroll: true });
   });
   useEffect(() => begin(), []);
 
@@ -146,6 +144,11 @@ export function MessageEditor(props: MessageEditorProps) {
         tabIndex={0}
         lang="de"
         spellCheck
+        // What was marked before would be written over.
+        onMouseDown={({ currentTarget }) => {
+          if (document.activeElement !== currentTarget) place.forget();
+        }}
+        onFocus={({ currentTarget }) => place.resume(currentTarget)}
         onInput={onEdit}
         onPaste={paste}
         onDragOver={(event) => {

@@ -221,6 +221,46 @@ test.each([
   await waitFor(() => expect(api.outlookSave.mock.lastCall?.[0].html).toBe(html));
 });
 
+test('whoever comes back to the text by keyboard goes on where they were, and with the mouse where they press', async () => {
+  open(answered).begin();
+  const text = field('Nachricht');
+  await waitFor(() => expect(text).toHaveFocus());
+  const markAndLeave = async () => {
+    await type('{Shift>}{Control>}{ArrowLeft}{/Control}{/Shift}');
+    await waitFor(() => expect(document.getSelection()?.isCollapsed).toBe(false));
+    await type('{Shift>}{Tab}{/Shift}');
+    expect(field('Betreff')).toHaveFocus();
+  };
+  await type('Hallo Welt');
+  await markAndLeave();
+  await type('{Tab}Mia');
+  expect(text.firstElementChild).toHaveTextContent(/^Hallo Mia$/);
+  await markAndLeave();
+  await userEvent.click(screen.getByText('Zitat'));
+  await type('!');
+  expect(text).toHaveTextContent(/^Hallo MiaZitat!$/);
+});
+
+test('whoever comes back from another window, such as the one to sign in, goes on where they were', async () => {
+  open(answered).begin();
+  const text = field('Nachricht');
+  await waitFor(() => expect(text).toHaveFocus());
+  await type('Hallo');
+  await userEvent.click(field('Betreff'));
+  // Until the window has the focus again, the page hears of none, and its caret moves all the same.
+  const hasFocus = vi.spyOn(document, 'hasFocus').mockReturnValue(false);
+  const unheard = (event: Event) => event.stopImmediatePropagation();
+  window.addEventListener('focusin', unheard, true);
+  const moved = new Promise((resolve) => document.addEventListener('selectionchange', resolve, { once: true }));
+  text.focus();
+  await moved;
+  window.removeEventListener('focusin', unheard, true);
+  hasFocus.mockRestore();
+  text.dispatchEvent(new FocusEvent('focusin', { bubbles: true }));
+  await type('!');
+  expect(text.firstElementChild).toHaveTextContent(/^Hallo!$/);
+});
+
 test('nobody knows whether a message has left: it is locked for good, and can still be copied and put away', async () => {
   const { api, begin, onClose } = open(answered);
   begin();

@@ -114,9 +114,30 @@ function pointAfter(editor: HTMLElement, amount: number): Point {
   return point;
 }
 
+/** Whether nothing stands before a point. */
+function isFirst(editor: HTMLElement, { node, offset }: Point): boolean {
+  let first: Node = editor;
+  while (first.firstChild) first = first.firstChild;
+  return offset === 0 && node.contains(first);
+}
+
+type Points = readonly [start: Point, end: Point];
+
+/** What is selected in the editor, or where its caret stands. */
+function selectedIn(editor: HTMLElement): Points | undefined {
+  const selection = document.getSelection();
+  const range = selection && selection.rangeCount > 0 ? selection.getRangeAt(0) : undefined;
+  if (!range || !editor.contains(range.commonAncestorContainer)) return undefined;
+  // A range would follow each node that moves, and lose its place.
+  return [
+    { node: range.startContainer, offset: range.startOffset },
+    { node: range.endContainer, offset: range.endOffset },
+  ];
+}
+
 /** Where somebody writes; kept while another control has the focus, and while the text around it changes its form. */
 export class Place {
-  #points: readonly [start: Point, end: Point] | undefined;
+  #points: Points | undefined;
   #before: number | undefined;
 
   /** The editor goes, and another one with the same text may come. */
@@ -125,32 +146,48 @@ export class Place {
     this.#before = end && isIn(editor, end) ? amountBefore(editor, end) : undefined;
   }
 
-  /** Finds the place again in the other editor. Answers whether there was one. */
-  comeBack(editor: HTMLElement): boolean {
-    if (this.#before === undefined) return false;
+  /** Finds the place again in the other editor. */
+  comeBack(editor: HTMLElement): void {
+    if (this.#before === undefined) return;
     const point = pointAfter(editor, this.#before);
     this.#points = [point, point];
-    return true;
+  }
+
+  /** Somebody is about to choose another place with the mouse. */
+  forget(): void {
+    this.#points = undefined;
   }
 
   /** Notes the selection if it lies in the editor. Answers whether it does. */
   note(editor: HTMLElement): boolean {
-    const selection = document.getSelection();
-    const range = selection && selection.rangeCount > 0 ? selection.getRangeAt(0) : undefined;
-    if (!range || !editor.contains(range.commonAncestorContainer)) return false;
-    // A range would follow each node that moves, and lose its place.
-    this.#points = [
-      { node: range.startContainer, offset: range.startOffset },
-      { node: range.endContainer, offset: range.endOffset },
-    ];
+    const selected = selectedIn(editor);
+    // While another window has the focus, nobody writes here, and the browser may move the caret all the same.
+    if (!selected || !document.hasFocus()) return false;
+    this.#points = selected;
     return true;
   }
 
   restore(editor: HTMLElement): void {
     editor.focus({ preventScroll: true });
+    this.#select(editor);
+  }
+
+  /** The editor has got the focus. By itself, the browser then sets the caret before the first letter, or nowhere. */
+  resume(editor: HTMLElement): void {
+    const end = this.#points?.[1];
+    const caret = selectedIn(editor)?.[1];
+    // What is dropped there brings the focus along, and has a place of its own.
+    if (!end || (caret && (!isFirst(editor, caret) || isFirst(editor, end))) || !this.#select(editor)) return;
+    const line = end.node instanceof Element ? end.node : end.node.parentElement;
+    line?.scrollIntoView({ block: 'nearest' });
+  }
+
+  /** Answers whether the place is still there. */
+  #select(editor: HTMLElement): boolean {
     const [start, end] = this.#points ?? [];
-    if (!start || !end || !isIn(editor, start) || !isIn(editor, end)) return;
+    if (!start || !end || !isIn(editor, start) || !isIn(editor, end)) return false;
     document.getSelection()?.setBaseAndExtent(start.node, start.offset, end.node, end.offset);
+    return true;
   }
 }
 
