@@ -155,3 +155,36 @@ test('an answer in a window of zUdirav that was never saved is not lost on the w
   const attempt = exams.participation(refId, people.named('azeidler')).attempts.at(-1);
   expect([...(attempt?.answers.values() ?? [])]).toEqual([['1']]);
 });
+
+for (const { title, thing, place, saved } of [
+  { title: 'Vom Kabel zur Anwendung', thing: 'Frame', place: 'Paket', saved: ['3', '0', '1', '2'] },
+  { title: 'Dienste und Ports', thing: 'SSH', place: '22', saved: ['2', '', ''] },
+]) {
+  test(`nor is one that was dragged together, which only zUdirav itself marks as changed: ${title}`, async () => {
+    const { app, page, servers } = running;
+    const { exams, people, repository } = servers.world;
+    const { refId } = repository.titled('Lernkontrolle Subnetting');
+    const attempt = exams.start(refId, people.named('azeidler'));
+    await page.evaluate((to) => window.api.openNoticeLink(to), `https://zudirav.test/goto.php?target=tst_${refId}`);
+    const platform = await windowAt(app, 'https://zudirav.test/');
+    await platform.getByRole('button', { name: 'Test fortsetzen' }).click();
+    const question = platform.getByRole('link', { name: title });
+    await question.click();
+    const mark = platform.getByText('(in Bearbeitung)');
+    await expect(mark).toBeHidden();
+    await platform.getByText(thing, { exact: true }).dragTo(platform.getByText(place, { exact: true }));
+    await expect(mark).toBeVisible();
+    await closeWindow();
+    await expect.poll(asked).toEqual(['Deine Antwort ist noch nicht gespeichert.']);
+    await answer('Zurück zur Antwort');
+
+    await platform.getByRole('link', { name: 'Weiter', exact: true }).click();
+    await question.click();
+    await expect(platform.getByText('Beantwortet', { exact: true })).toBeVisible();
+    const closed = platform.waitForEvent('close');
+    await closeWindow();
+    await closed;
+    expect(await asked()).toEqual([]);
+    expect([...attempt.answers.values()]).toContainEqual(saved);
+  });
+}

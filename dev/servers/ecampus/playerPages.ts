@@ -165,6 +165,7 @@ function questionHead(visit: TestVisit, question: Question, sequence: number, is
         <div id="ilTestQuestionHeaderAnswerStatus" class="small text-muted">
           <span class="ilTestAnswerStatusAnswered ${!isAnswered && 'hidden'}">Beantwortet</span>
           <span class="ilTestAnswerStatusNotAnswered ${isAnswered && 'hidden'}">Nicht beantwortet</span>
+          <span class="ilTestAnswerStatusEditing hidden">(in Bearbeitung)</span>
         </div>
       </div>
       <div class="pull-right">
@@ -309,6 +310,11 @@ export function questionPage(visit: TestVisit, attempt: Attempt, question: Quest
       </form>
       <div id="autosavemessage" class="ilHighlighted tstAutosaveMsg"></div>
     </div>
+    <style>
+      .hidden {
+        display: none !important;
+      }
+    </style>
     <script src="./Modules/Test/js/player.js"></script>
     ${script(`${clock?.script ?? ''}\n${editControl(visit, attempt, question, sequence)}`)}`;
   return playerPage(visit, center, isEarlier ? earlierNotice : undefined);

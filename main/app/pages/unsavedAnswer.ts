@@ -4,7 +4,10 @@ import { within } from '../within';
 /** A page that is just saving is waited for: once the next one is there, nothing is unsaved any more. */
 const answersWithinMs = 4000;
 
-/** The platform marks nothing itself: a field that was used differs from what the page brought. */
+/**
+ * A field that was used differs from what the page brought. What is dragged, marked or uploaded lies in hidden fields or in
+ * the page's scripts, which never differ so: there the platform's own mark tells, "(in Bearbeitung)".
+ */
 const differs = `(() => {
   const fields = [...(document.getElementById('taForm')?.elements ?? [])];
   const isChanged = (field) => {
@@ -14,7 +17,10 @@ const differs = `(() => {
   };
   // Where texts can be formatted, the editor keeps them until the form is sent.
   const editors = Object.values(globalThis.tinymce?.editors ?? {});
-  return fields.some(isChanged) || editors.some((editor) => editor.isDirty());
+  // Also in a part of the page that is folded away: only the mark itself says whether it holds.
+  const isShown = (mark) => getComputedStyle(mark).display !== 'none';
+  const marks = [...document.querySelectorAll('.ilTestAnswerStatusEditing')];
+  return fields.some(isChanged) || editors.some((editor) => editor.isDirty()) || marks.some(isShown);
 })()`;
 
 /** Whether an address is that of a test that is being taken. */
