@@ -101,6 +101,23 @@ test('a link of the notices to zUdirav opens there signed in, and a page there o
   await closed;
 });
 
+test('a link of the notices to a file saves it, and leaves no empty window behind', async () => {
+  const { app, page, servers } = running;
+  const { refId } = servers.world.repository.titled('switch-1.txt');
+  await app.evaluate(({ session }) => {
+    const saved = new Promise((done) => {
+      session.fromPartition('persist:ecampus-login').once('will-download', (_event, file) => {
+        file.once('done', (_done, state) => done([state, file.getFilename()]));
+      });
+    });
+    Object.assign(globalThis, { saved });
+  });
+  const address = `https://zudirav.test/goto.php?target=file_${refId}_download`;
+  expect(await page.evaluate((url) => window.api.openNoticeLink(url), address)).toEqual({ ok: true, data: null });
+  expect(await app.evaluate(() => Reflect.get(globalThis, 'saved') as unknown)).toEqual(['completed', 'switch-1.txt']);
+  await expect.poll(() => app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows().length)).toBe(1);
+});
+
 test('an answer in a window of zUdirav that was never saved is not lost on the way back to Tovilo', async () => {
   const { app, page, servers } = running;
   const { exams, people } = servers.world;

@@ -1,4 +1,4 @@
-import { BrowserWindow, screen, type Event } from 'electron';
+import { BrowserWindow, screen, type DownloadItem, type Event, type WebContents } from 'electron';
 import { AppError } from '../../errors';
 import { ecampusWebPreferences } from '../signIn/signInWindow';
 import { windowBounds } from '../window/windowBounds';
@@ -59,7 +59,20 @@ export function openEcampusWindow(url: string, options: Options): Promise<void> 
     page.on('will-navigate', stayOrLeave);
     page.on('will-redirect', stayOrLeave);
     page.on('did-navigate', (_event, address) => options.onPage(address));
+    // A file that comes in place of the first page leaves an empty window, which goes with it.
+    const closeAfter = (_event: Event, file: DownloadItem, from: WebContents): void => {
+      if (from !== page) return;
+      file.once('done', (_done, state) => {
+        // Were it gone after a download that broke off, the file would seem to be there.
+        if (state !== 'interrupted') close();
+      });
+    };
+    const browser = page.session;
+    const stopFollowing = (): void => void browser.off('will-download', closeAfter);
+    browser.on('will-download', closeAfter);
+    window.once('closed', stopFollowing);
     page.once('did-navigate', () => {
+      stopFollowing();
       shown = true;
       resolve();
     });

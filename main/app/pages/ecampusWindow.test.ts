@@ -1,0 +1,85 @@
+import { EventEmitter } from 'node:events';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { openEcampusWindow } from './ecampusWindow';
+
+vi.mock('electron', () => ({
+  BrowserWindow: function () {
+    return new Window();
+  },
+  dialog: {},
+  screen: { getPrimaryDisplay: () => ({ workArea: { x: 0, y: 0, width: 1920, height: 1040 } }) },
+}));
+
+/** The browser session that all windows of the platform share. */
+const browser = new EventEmitter();
+
+class Page extends EventEmitter {
+  url = '';
+  readonly session = browser;
+  readonly getURL = () => this.url;
+  readonly isCrashed = () => false;
+  readonly isDestroyed = () => false;
+  readonly executeJavaScript = () => new Promise(() => undefined);
+}
+
+class Window extends EventEmitter {
+  static latest: Window;
+  readonly webContents = new Page();
+  destroyed = false;
+  readonly isDestroyed = () => this.destroyed;
+  readonly show = () => undefined;
+  readonly loadURL = () => Promise.reject(new Error('ERR_ABORTED (-3) loading'));
+  readonly close = () => {
+    const event = new Event('close', { cancelable: true });
+    this.emit('close', event);
+    if (!event.defaultPrevented) this.destroy();
+  };
+  readonly destroy = () => {
+    this.destroyed = true;
+    this.emit('closed');
+  };
+
+  constructor() {
+    super();
+    Window.latest = this;
+  }
+}
+
+beforeEach(() => vi.useFakeTimers());
+afterEach(() => vi.useRealTimers());
+
+async function open(): Promise<Window> {
+  await openEcampusWindow('https://zudirav.test/', {
+    origin: 'https://zudirav.test',
+    signInHosts: [],
+    openExternal: () => undefined,
+    onPage: () => undefined,
+    leavingPages: { isLeftBy: () => undefined, mayClose: () => Promise.resolve(true) },
+    presses: { spend: () => false },
+  });
+  return Window.latest;
+}
+
+test.each([
+  ['was saved', 'completed', true],
+  ['was not wanted after all', 'cancelled', true],
+  ['broke off', 'interrupted', false],
+])('a window that has brought nothing but a file goes with it: the file %s', async (_, state, goes) => {
+  const windows = [await open(), await open(), await open()] as const;
+  const [window, another, withPage] = windows;
+  withPage.webContents.emit('did-navigate', {}, 'https://zudirav.test/');
+  const files = [window, withPage].map(({ webContents }) => {
+    const file = new EventEmitter();
+    browser.emit('will-download', {}, file, webContents);
+    return file;
+  });
+  await vi.runAllTimersAsync();
+  const gone = () => windows.map(({ destroyed }) => destroyed);
+  // The system asks over the window where the file is to go.
+  expect(gone()).toEqual([false, false, false]);
+  for (const file of files) file.emit('done', {}, state);
+  await vi.runAllTimersAsync();
+  expect(gone()).toEqual([goes, false, false]);
+  for (const each of [window, another]) each.destroy();
+  expect(browser.listenerCount('will-download')).toBe(0);
+});
