@@ -75,6 +75,22 @@ test('while a page of zUdirav asks whether to be left, Tovilo works on; it is le
   await closed;
 });
 
+test('who ends Tovilo over a page of zUdirav that asks whether to be left learns that, and Tovilo runs on', async () => {
+  const platform = await openResults();
+  await platform.evaluate(() => addEventListener('beforeunload', (event) => event.preventDefault()));
+  await platform.getByText('Übersicht der Testdurchläufe').click();
+  const quit = async (decision: string): Promise<void> => {
+    await running.app.evaluate(({ app }) => void setImmediate(() => app.quit()));
+    await expect.poll(asked).toEqual(['Seite verlassen?']);
+    await answer(decision);
+  };
+  await quit('Bleiben');
+  const closed = platform.waitForEvent('close');
+  await quit('Verlassen');
+  await closed;
+  expect(await running.page.evaluate(() => window.api.getDashboard())).toMatchObject({ ok: true });
+});
+
 test('a link of the notices to zUdirav opens there signed in, and a page there opens nothing untouched', async () => {
   const { app, page, servers } = running;
   const opened = () => app.evaluate(() => (Reflect.get(globalThis, 'opened') as string[]).join(' '));

@@ -1,11 +1,12 @@
 import type { WebContents } from 'electron';
+import type { Refusal } from '../pages/leavingPages';
 
 const closeWithinMs = 5000;
 
 /** Closes windows whose pages may object to it. */
 export class OtherWindows {
   /** What to do when a page objects that was told to close and has not answered yet. */
-  readonly #objections = new Map<WebContents, () => void>();
+  readonly #objections = new Map<WebContents, () => Refusal>();
 
   /** Answers the window that refused, or nothing when all are closed. */
   async close(all: readonly Electron.BrowserWindow[]): Promise<Electron.BrowserWindow | undefined> {
@@ -13,6 +14,7 @@ export class OtherWindows {
     if (windows.length === 0) return undefined;
     return new Promise((resolve) => {
       const open = new Set(windows);
+      let refusal: Refusal = 'first';
       const finish = (refusing?: Electron.BrowserWindow): void => {
         clearTimeout(overdue);
         resolve(refusing);
@@ -28,17 +30,21 @@ export class OtherWindows {
           open.delete(window);
           if (open.size === 0) finish();
         });
-        this.#objections.set(page, () => finish(window));
+        this.#objections.set(page, () => {
+          const own = refusal;
+          refusal = 'later';
+          finish(window);
+          return own;
+        });
         window.close();
       }
     });
   }
 
-  /** A page objects to being unloaded. Answers whether it was told to close here, and not by a person. */
-  refused(page: WebContents): boolean {
+  /** A page objects to being unloaded. Answers nothing when it was not told to close here, but by a person. */
+  refused(page: WebContents): Refusal | undefined {
     const objection = this.#objections.get(page);
     this.#objections.delete(page);
-    objection?.();
-    return objection !== undefined;
+    return objection?.();
   }
 }

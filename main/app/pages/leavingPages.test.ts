@@ -1,7 +1,7 @@
 import { EventEmitter } from 'node:events';
 import type { BrowserWindow, WebContents } from 'electron';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { LeavingPages } from './leavingPages';
+import { LeavingPages, type Refusal } from './leavingPages';
 
 const asked = vi.hoisted(() => vi.fn<() => Promise<{ response: number }>>());
 vi.mock('electron', () => ({ dialog: { showMessageBox: asked } }));
@@ -21,7 +21,7 @@ class Page extends EventEmitter {
   executeJavaScript = () => Promise.resolve(this.unsaved);
 }
 
-function start({ refused = false } = {}) {
+function start({ refused }: { readonly refused?: Refusal | undefined } = {}) {
   const page = new Page();
   const contents = page as unknown as WebContents;
   const window = { webContents: page, isDestroyed: () => false, show: () => undefined } as unknown as BrowserWindow;
@@ -61,10 +61,12 @@ test('a load that fails for another reason fails, also once its page is there an
 test.each<readonly [string, (scene: ReturnType<typeof start>) => unknown]>([
   [
     'the app wanted to end, and the page kept it',
-    ({ app, contents, leaving, window }) => {
-      app.refused = true;
-      leaving.goesAhead(contents, window);
-      app.refused = false;
+    async ({ app, contents, leaving, stays, window }) => {
+      app.refused = 'first';
+      answers(stay);
+      leaving.goesAhead(contents, window, stays);
+      await vi.waitFor(() => expect(stays).toHaveBeenCalledOnce());
+      app.refused = undefined;
     },
   ],
   ['it led to another place of the same document', ({ page }) => page.emit('did-navigate-in-page')],
@@ -75,19 +77,35 @@ test.each<readonly [string, (scene: ReturnType<typeof start>) => unknown]>([
   const { contents, leaving, page, window } = scene;
   const [way, press] = [vi.fn(), vi.spyOn(page, 'executeJavaScript')];
   leaving.isLeftBy(contents, way);
-  happens(scene);
+  await happens(scene);
   answers(leave);
   leaving.goesAhead(contents, window);
   await vi.waitFor(() => expect(press).toHaveBeenCalledOnce());
   expect(way).not.toHaveBeenCalled();
 });
 
+test('an app that wanted to end is kept by the first page that objects, which is asked about and left the way it was', async () => {
+  const first = start({ refused: 'first' });
+  const way = vi.fn();
+  first.leaving.isLeftBy(first.contents, way);
+  answers(leave);
+  expect(first.leaving.goesAhead(first.contents, first.window)).toBe(false);
+  await vi.waitFor(() => expect(way).toHaveBeenCalledOnce());
+  // Whoever has agreed to leave a page is not kept by it.
+  expect(first.leaving.goesAhead(first.contents, first.window)).toBe(true);
+  const later = start({ refused: 'later' });
+  expect(later.leaving.goesAhead(later.contents, later.window)).toBe(false);
+  expect(asked).toHaveBeenCalledOnce();
+});
+
+const testPage = '?cmdClass=iltestplayerfixedquestionsetgui';
 test.each([
-  ['an unsaved answer, given up', { url: '?cmdClass=iltestplayerfixedquestionsetgui' }, false, true, 1],
-  ['an unsaved answer while the app ends', { url: '?cmdClass=iltestplayerfixedquestionsetgui' }, true, true, 1],
-  ['a saved answer', { url: '?cmdClass=iltestplayerfixedquestionsetgui', unsaved: false }, false, true, 0],
-  ['another page', {}, false, true, 0],
-])('a window with %s', async (_, state, refused, may, questions) => {
+  ['an unsaved answer, given up', { url: testPage }, undefined, true, 1],
+  ['an unsaved answer while the app ends', { url: testPage }, 'first', true, 1],
+  ['an unsaved answer while another window keeps the app', { url: testPage }, 'later', false, 0],
+  ['a saved answer', { url: testPage, unsaved: false }, undefined, true, 0],
+  ['another page', {}, undefined, true, 0],
+] as const)('a window with %s', async (_, state, refused, may, questions) => {
   const { leaving, page, window } = start({ refused });
   Object.assign(page, state);
   answers(leave);

@@ -2,10 +2,13 @@ import { dialog, type WebContents } from 'electron';
 import type { MainTexts } from '../../texts';
 import { holdsUnsavedAnswer } from './unsavedAnswer';
 
+/** The app runs on for the first page that objects to its end. That one is asked about, and not the later ones as well. */
+export type Refusal = 'first' | 'later';
+
 interface Options {
   readonly texts: Pick<MainTexts, 't'>;
-  /** Whether the app wanted to close the page's window, and takes the objection for an answer. */
-  readonly refused: (page: WebContents) => boolean;
+  /** Told that a page objects, whose window the app may have wanted to close because it ends. */
+  readonly refused: (page: WebContents) => Refusal | undefined;
 }
 
 /** A page objects to being left within moments, or not at all; what it says later is about something else. */
@@ -69,9 +72,8 @@ export class LeavingPages {
   /** A page objects to being left. Answers whether it is left all the same, since the person has agreed already. */
   goesAhead(page: WebContents, window: Electron.BrowserWindow, stays: () => void = () => undefined): boolean {
     const way = this.#takeWay(page);
-    if (this.options.refused(page)) return false;
     if (this.#agreed.delete(page)) return true;
-    if (this.#open.has(page)) return false;
+    if (this.options.refused(page) === 'later' || this.#open.has(page)) return false;
     if (way) this.#held.add(way);
     void this.#ask(page, window, 'page').then((leaves) => {
       if (page.isDestroyed()) return;
@@ -90,8 +92,7 @@ export class LeavingPages {
   async mayClose(window: Electron.BrowserWindow): Promise<boolean> {
     const page = window.webContents;
     if (!(await holdsUnsavedAnswer(page)) || window.isDestroyed()) return true;
-    // An app that wanted to end does not wait for the answer: it runs on, and the question says why.
-    this.options.refused(page);
+    if (this.options.refused(page) === 'later') return false;
     // There they see what it is about.
     window.show();
     return this.#ask(page, window, 'answer');

@@ -146,8 +146,8 @@ test('other windows close, are closed after a while, or keep the app by refusing
   another.closes = false;
   const refused = others.close([quick.window, refusing.window, another.window]);
   const refuse = () => [quick, refusing, another].map(({ webContents }) => others.refused(webContents));
-  expect(refuse()).toEqual([false, true, true]);
+  expect(refuse()).toEqual([undefined, 'first', 'later']);
   expect(await refused).toBe(refusing.window);
   await vi.advanceTimersByTimeAsync(5000);
-  expect([refusing.destroyed, another.destroyed, ...refuse()]).toEqual([false, false, false, false, false]);
+  expect([refusing.destroyed, another.destroyed, ...refuse()]).toEqual([false, false, undefined, undefined, undefined]);
 });
