@@ -1,7 +1,9 @@
 import type { WebContents } from 'electron';
 import type { Refusal } from '../pages/leavingPages';
+import { answersWithinMs } from '../pages/unsavedAnswer';
 
-const closeWithinMs = 5000;
+/** What is still open then goes without a question: a page that hangs over an answer must have been asked about before. */
+const closeWithinMs = answersWithinMs + 1000;
 
 /** Closes windows whose pages may object to it. */
 export class OtherWindows {

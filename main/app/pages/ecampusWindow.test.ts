@@ -1,12 +1,17 @@
 import { EventEmitter } from 'node:events';
+import type { BrowserWindow } from 'electron';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { OtherWindows } from '../leaving/otherWindows';
 import { openEcampusWindow } from './ecampusWindow';
+import { LeavingPages } from './leavingPages';
+
+const asked = vi.hoisted(() => vi.fn(() => new Promise<never>(() => undefined)));
 
 vi.mock('electron', () => ({
   BrowserWindow: function () {
     return new Window();
   },
-  dialog: {},
+  dialog: { showMessageBox: asked },
   screen: { getPrimaryDisplay: () => ({ workArea: { x: 0, y: 0, width: 1920, height: 1040 } }) },
 }));
 
@@ -48,13 +53,15 @@ class Window extends EventEmitter {
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 
+const others = new OtherWindows();
+
 async function open(): Promise<Window> {
   await openEcampusWindow('https://zudirav.test/', {
     origin: 'https://zudirav.test',
     signInHosts: [],
     openExternal: () => undefined,
     onPage: () => undefined,
-    leavingPages: { isLeftBy: () => undefined, mayClose: () => Promise.resolve(true) },
+    leavingPages: new LeavingPages({ texts: { t: (key) => key }, refused: (page) => others.refused(page) }),
     presses: { spend: () => false },
   });
   return Window.latest;
@@ -82,4 +89,13 @@ test.each([
   expect(gone()).toEqual([goes, false, false]);
   for (const each of [window, another]) each.destroy();
   expect(browser.listenerCount('will-download')).toBe(0);
+});
+
+test('an app that ends asks about an answer in a page that hangs, before it would close the window by itself', async () => {
+  const window = await open();
+  window.webContents.url = 'https://zudirav.test/ilias.php?cmdClass=iltestplayerfixedquestionsetgui';
+  const refusing = others.close([window as unknown as BrowserWindow]);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(asked).toHaveBeenCalledOnce();
+  expect([await refusing, window.destroyed]).toEqual([window, false]);
 });

@@ -2,7 +2,7 @@ import type { WebContents } from 'electron';
 import { within } from '../within';
 
 /** A page that is just saving is waited for: once the next one is there, nothing is unsaved any more. */
-const answersWithinMs = 4000;
+export const answersWithinMs = 4000;
 
 /**
  * A field that was used differs from what the page brought. What is dragged, marked or uploaded lies in hidden fields or in
