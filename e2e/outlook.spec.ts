@@ -121,6 +121,20 @@ test.describe('a connected mailbox', () => {
     expect(servers.arrivals.filter(({ url }) => url.endsWith('/send'))).toHaveLength(1);
   });
 
+  test('an answer that was saved by hand stays among the drafts, and one that nobody has touched leaves none', async () => {
+    const drafts = () => stored(running, 'drafts', 'AW: Termin für das Gespräch zur Halbzeit').length;
+    for (const isSaved of [false, true]) {
+      await row(running, 'Termin').click();
+      await press(mailbox(running), 'Antworten');
+      await expect(text(running)).toBeFocused();
+      expect(drafts()).toBe(1);
+      if (isSaved) await press(composer(running), 'Entwurf speichern');
+      await press(composer(running), 'Schließen');
+      await expect(composer(running)).toHaveCount(0);
+      expect(drafts()).toBe(isSaved ? 1 : 0);
+    }
+  });
+
   for (const moment of ['before', 'after'] as const) {
     test(`a first save, a file and a send whose answers are lost ${moment} the server acted happen once`, async () => {
       const subject = `Verloren ${moment}`;

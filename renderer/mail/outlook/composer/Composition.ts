@@ -20,7 +20,7 @@ type Content = Readonly<Record<AddressField | 'subject' | 'html', string>>;
 export interface CompositionState extends Content {
   /** Rises when the text comes from elsewhere than the editor. */
   readonly given: number;
-  /** Rises with every edit. */
+  /** Rises with every edit, and with every save that somebody asks for. */
   readonly revision: number;
   readonly edited: boolean;
   /** The last revision in the mailbox. */
@@ -165,8 +165,9 @@ export class Composition {
     // Somebody may type on while it is being saved.
     while (isUnsaved(this.state.get())) if ((await this.save()) === undefined) return false;
     const { initial, isAnswer } = this.start;
-    const isUntouched = !state.edited && state.attachments.length === (initial?.attachments ?? []).length;
-    if (isAnswer && isUntouched && state.uncertain === null) await this.discard();
+    // Whatever somebody has written, saved, attached or tried to send has raised the number.
+    const isUntouched = state.revision === 1 && state.attachments.length === (initial?.attachments ?? []).length;
+    if (isAnswer && isUntouched) await this.discard();
     return true;
   };
 

@@ -375,6 +375,38 @@ test('closing saves what is written, stays when that fails, and leaves no draft 
 });
 
 test.each([
+  ['was saved by hand', () => press('Entwurf speichern')],
+  [
+    'could not be sent',
+    async () => {
+      await press('Senden');
+      expect(await screen.findByText('Outlook ist ausgelastet.')).toBeVisible();
+    },
+  ],
+  [
+    'has another file than it came with',
+    async () => {
+      await press('Anhang Plan.pdf entfernen');
+      await waitFor(() => expect(screen.queryByText(/^Plan\.pdf/)).toBeNull());
+      choose(new File(['1'], 'Neu.pdf'));
+      expect(await screen.findByText(/^Neu\.pdf/)).toBeVisible();
+      await waitFor(() => expect(button('Senden')).toBeEnabled());
+    },
+  ],
+])('an answer in which nothing was written stays among the drafts when it %s', async (_what, act) => {
+  const file = (name: string) => ({ id: name, name, size: 1, type: '' });
+  const { api, begin, onClose } = open({ ...answered, attachments: [file('Plan.pdf')] }, true);
+  api.outlookSend.mockReturnValue(failure('Outlook ist ausgelastet.'));
+  api.outlookDetail.mockResolvedValue({ ok: true, data: { ...answered, attachments: [file('Neu.pdf')] } });
+  begin();
+  await waitFor(() => expect(field('Nachricht')).toHaveFocus());
+  await act();
+  await press('Schließen');
+  await waitFor(() => expect(onClose).toHaveBeenCalledOnce());
+  expect(api.outlookDiscard).not.toHaveBeenCalled();
+});
+
+test.each([
   ['has not left', {}, 0],
   ['had no answer', { reason: 'unconfirmed' }, 1],
 ] as const)(
