@@ -177,6 +177,19 @@ test.each([
   expect(field('Nachricht').innerText).toMatch(/^Hallo,\n\s{2}1\. VLAN\n/);
 });
 
+test('addresses from a table’s column are pasted as several', async () => {
+  const { api, begin } = open();
+  begin();
+  await waitFor(() => expect(field('An')).toHaveFocus());
+  await type('mia@schule.test; ');
+  const clipboardData = new DataTransfer();
+  clipboardData.setData('text', 'leo@schule.test\r\nida@schule.test\r\n');
+  field('An').dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }));
+  await waitFor(() =>
+    expect(api.outlookSave.mock.lastCall?.[0].to).toEqual(['mia@schule.test', 'leo@schule.test', 'ida@schule.test']),
+  );
+});
+
 test('a list that was begun by mistake can be taken back, and no line changes its place', async () => {
   const { api, begin } = open(answered);
   begin();

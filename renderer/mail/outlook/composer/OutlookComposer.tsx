@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useId, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useId, useRef, useState, type ClipboardEvent } from 'react';
 import { longestOutlookSubject, type OutlookMessage } from '../../../../bridge/outlook';
 import { ActionButton } from '../../../kit/ActionButton';
 import { BusyIcon } from '../../../kit/BusyIcon';
@@ -21,8 +21,8 @@ import { SessionNotice } from '../../../workspace/SessionNotice';
 import composeStyles from '../../compose/ComposeDialog.module.css';
 import { ReconnectNotice } from '../ReconnectNotice';
 import { AttachedFiles } from './AttachedFiles';
-import { addressFields, Composition, isUnsaved, type AddressField, type CompositionState } from './Composition';
-import { Place } from './editing';
+import { addressFields, Composition, isUnsaved, split, type AddressField, type CompositionState } from './Composition';
+import { Place, typeText } from './editing';
 import { MessageEditor } from './MessageEditor';
 import styles from './OutlookComposer.module.css';
 
@@ -272,6 +272,14 @@ function statusOf(state: CompositionState) {
 const isPassing = (status: ReturnType<typeof statusOf>): boolean =>
   status === 'outlook.saving' || status === 'outlook.unsaved';
 
+/** Addresses from a table's column stand one below the other; the field would make a single one of them. */
+function pasteAddresses(event: ClipboardEvent<HTMLInputElement>): void {
+  const pasted = event.clipboardData.getData('text').trim();
+  if (event.currentTarget.readOnly || !pasted.includes('\n')) return;
+  event.preventDefault();
+  typeText(split(pasted).join('; '));
+}
+
 interface FieldsProps {
   readonly composition: Composition;
   readonly state: CompositionState;
@@ -319,6 +327,7 @@ function Fields({ composition, state, locked, copies, onCopies }: FieldsProps) {
                 readOnly={locked}
                 aria-invalid={fault?.field === field}
                 value={state[field]}
+                onPaste={pasteAddresses}
                 onChange={(event) => composition.edit({ [field]: event.target.value })}
               />
               {field === 'to' && (

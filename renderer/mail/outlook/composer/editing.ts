@@ -216,3 +216,6 @@ export function insertText(text: string): void {
   holder.textContent = keepBlanks(text);
   insertHtml(holder.innerHTML.replace(/\r?\n/g, '<br>'));
 }
+
+/** Writes in the field that has the focus, as if it was typed there. */
+export const typeText = (text: string): void => void commands.execCommand('insertText', false, text);
