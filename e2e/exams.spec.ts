@@ -117,6 +117,44 @@ test('with zUdirav in English, exams have their times, too', async () => {
   await expect(card('Kurztest bis zum Schluss')).toHaveCount(0);
 });
 
+test('an exam that was handed in has not expired, also when nobody looks before it has closed', async () => {
+  const { exams: tests, repository } = kept.servers.world;
+  const name = 'Kurztest am Morgen';
+  const { refId } = repository.add({ kind: 'tst', title: name }, repository.titled('Prüfungen FISI 25-A').refId);
+  const { questions } = tests.test(exam('Grundlagen der IT-Sicherheit').refId);
+  const test = tests.add(refId, { questions: questions.slice(0, 1), allowedAttempts: 1, results: 'never' });
+  const press = (button: string) => exams().getByRole('button', { name: button }).click();
+  await openExams();
+  await running.page.getByRole('button', { name: 'Aktualisieren' }).click();
+  await card(name).getByRole('button', { name: 'Prüfung starten' }).click();
+  await press('Prüfung starten');
+  await exams().getByRole('radio', { name: 'Integrität' }).check();
+  await press('Test beenden');
+  await running.page.getByRole('dialog').getByRole('button', { name: 'Weiter zur Abgabe' }).click();
+  const confirm = running.page.getByRole('button', { name: 'Endgültig abgeben' });
+  await expect(confirm).toBeVisible();
+  // A press that comes too soon does not count.
+  await expect(async () => {
+    if (await confirm.isVisible()) await confirm.click({ timeout: 2000 });
+    await expect(exams().getByRole('heading', { name: 'Test abgegeben' })).toBeVisible({ timeout: 2000 });
+  }).toPass();
+
+  await running.close();
+  test.end = new Date();
+  running = await startApp(kept);
+  await signIn(running);
+  await openExams();
+  await exams()
+    .getByRole('tab', { name: /^Ergebnisse/ })
+    .click();
+  await expect(exams().getByRole('progressbar')).toHaveCount(0);
+  await expect(exams().getByRole('button', { name: new RegExp(`^${name}`) })).toContainText('Abgeschlossen');
+  repository.remove(refId);
+  await exams()
+    .getByRole('tab', { name: /^Anstehend/ })
+    .click();
+});
+
 test('after a restart, wherever that is, the known exams are there before the platform has answered', async () => {
   await openExams();
   await expect(card('Serverdienste bereitstellen')).toContainText('in 9 Tagen');
