@@ -30,6 +30,11 @@ test('only known elements are rebuilt, without anything they carried', () => {
   ).toBe('<p>abc</p><table><tbody><tr><td>f </td></tr></tbody></table>g');
 });
 
+test('a text of very many lines is drawn to its end', () => {
+  const html = htmlOf(<RichText html={`<p>${'Zeile<br>'.repeat(70_000)}Ende</p>`} />);
+  expect(html.slice(-12)).toBe('<br>Ende</p>');
+});
+
 test('a document’s headings stand below those of the page', () => {
   expect(htmlOf(<RichText documentHeadings html="<h1>a</h1><h6>b</h6>" />)).toBe(
     '<h2 class="doc-heading">a</h2><h6 class="doc-heading">b</h6>',

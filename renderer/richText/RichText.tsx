@@ -34,8 +34,8 @@ function convertElement(element: Element, key: string, options: ConvertOptions):
   if (droppedTags.has(tag)) return null;
   const children = convert(element.childNodes, key, options, containers.has(tag));
   const heading = options.documentHeadings ? documentHeadings.get(tag) : undefined;
-  if (heading) return createElement(heading, { key, className: 'doc-heading' }, ...children);
-  return createElement(keptTags.has(tag) ? tag : Fragment, { key }, ...children);
+  if (heading) return createElement(heading, { key, className: 'doc-heading' }, children);
+  return createElement(keptTags.has(tag) ? tag : Fragment, { key }, children);
 }
 
 /** Parsed nodes as the window's own elements. Positions make the keys, so what is drawn again keeps its place. */
@@ -59,9 +59,7 @@ interface PartProps {
   readonly options: ConvertOptions;
 }
 
-const Part = ({ nodes, options }: PartProps) => (
-  <div className={styles.part}>{createElement(Fragment, null, ...convert(nodes, '', options, false))}</div>
-);
+const Part = ({ nodes, options }: PartProps) => <div className={styles.part}>{convert(nodes, '', options, false)}</div>;
 
 interface RichTextProps extends ConvertOptions {
   readonly html: string;
@@ -82,7 +80,7 @@ export function RichText({ html, as: Outer = 'div', className, id, long = false,
     <Outer id={id} className={classWords(styles.richText, !options.documentHeadings && styles.excerpt, className)}>
       {long
         ? inParts([...nodes], nodesInPart).map((part, at) => <Part key={at} nodes={part} options={options} />)
-        : createElement(Fragment, null, ...convert(nodes, '', options, false))}
+        : convert(nodes, '', options, false)}
     </Outer>
   );
 }
