@@ -59,6 +59,10 @@ test('an answer quotes the mail under the signature', () => {
   const mail = { ...detailOf(mailOf('1')), dateLabel: 'Heute', body: 'Eins\n\nZwei' };
   expect(replyMessage(mail, 'Amira', t)).toBe('\n\nAmira\n\nAbsender 1 schrieb am Heute:\n> Eins\n> \n> Zwei');
   expect(replyMessage(mail, '', t).startsWith('\n\nAbsender 1')).toBe(true);
+  const words = Array.from({ length: 30_000 }, (_, at) => String(at));
+  const long = replyMessage({ ...mail, body: words.join('\n') }, '', t).split('\n');
+  expect(long.length).toBeLessThan(11_000);
+  expect(long.slice(3).join(' ').replaceAll('> ', '')).toBe(words.join(' '));
   expect([replySubject('re: Plan'), replySubject('Re:Plan'), replySubject('x'.repeat(198)).length]).toEqual([
     're: Plan',
     'RE: Re:Plan',

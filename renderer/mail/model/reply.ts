@@ -23,6 +23,16 @@ export function answeredBy(
 export const replySubject = (subject: string): string =>
   (/^re:\s/i.test(subject) ? subject : `RE: ${subject}`).slice(0, longestSubject);
 
+/** More than people write. A text field with more would keep the window from answering for seconds. */
+const mostQuoted = 10_000;
+
+/** The mail's lines as a quotation. Those behind very many are one, so that nothing of the text is missing. */
+function quoted(body: string): readonly string[] {
+  const lines = body.split('\n');
+  const rest = lines.slice(mostQuoted).join(' ');
+  return [...lines.slice(0, mostQuoted), ...(rest === '' ? [] : [rest])].map((line) => `> ${line}`);
+}
+
 /** Room for the answer, the signature, and the mail as a quotation. */
 export function replyMessage(detail: MailDetail, signature: string, t: Translate): string {
   const { sender, body } = detail;
@@ -31,6 +41,6 @@ export function replyMessage(detail: MailDetail, signature: string, t: Translate
     '',
     ...(signature === '' ? [] : [signature, '']),
     t('mail.quoteHeader', { sender, date: longDate(detail) }),
-    ...body.split('\n').map((line) => `> ${line}`),
+    ...quoted(body),
   ].join('\n');
 }
