@@ -9,6 +9,8 @@ const texts = {
   Leerzeichen: `Hallo${' '.repeat(many)}du`,
   Akzente: `e${'\u0301'.repeat(many)}`,
   Endlos: 'ب'.repeat(many),
+  Arabisch: 'كتاب الطالب '.repeat(many / 12),
+  Zeilen: 'ب\n'.repeat(many / 2),
   Richtung: '\u202efdp.exe '.repeat(many / 100),
 };
 

@@ -1,22 +1,17 @@
 import { useMemo } from 'react';
 import { drawableText } from '../../bridge/drawableText';
-import { inParts } from '../kit/inParts';
+import { inPieces, partsOfLines } from '../kit/texts/inPieces';
 import { useTexts } from '../kit/texts/texts';
 import styles from './Preview.module.css';
 import { PreviewNote } from './PreviewNote';
 
-const linesInPart = 500;
-
 /** In parts, since the browser would otherwise lay out all lines of a long text at once. */
 export function PlainText({ text }: { readonly text: string }) {
-  const parts = useMemo(
-    () => inParts(drawableText(text).split(/(?<=\n)/), linesInPart).map((lines) => lines.join('')),
-    [text],
-  );
+  const parts = useMemo(() => partsOfLines(drawableText(text)), [text]);
   return (
     <pre className={styles.text} tabIndex={0}>
       {parts.map((part, at) => (
-        <span key={at}>{part}</span>
+        <span key={at}>{inPieces(part)}</span>
       ))}
     </pre>
   );

@@ -1,6 +1,7 @@
 import { createElement, Fragment, useMemo, type ReactNode } from 'react';
 import { classWords } from '../kit/classWords';
 import { inParts } from '../kit/inParts';
+import { inPieces } from '../kit/texts/inPieces';
 import { markerOf, type MarkerOptions } from './markers';
 import styles from './RichText.module.css';
 
@@ -46,7 +47,7 @@ export function convert(
   dropBlankText: boolean,
 ): readonly ReactNode[] {
   return Array.from(nodes, (node, position) => {
-    if (node instanceof Text) return dropBlankText && node.data.trim() === '' ? null : node.data;
+    if (node instanceof Text) return dropBlankText && node.data.trim() === '' ? null : inPieces(node.data);
     return node instanceof Element ? convertElement(node, `${prefix}.${position}`, options) : null;
   });
 }

@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { ActionButton } from '../../kit/ActionButton';
 import { zuzChatErrorText } from '../../kit/texts/errorText';
 import { Said } from '../../kit/Said';
+import { inPieces } from '../../kit/texts/inPieces';
 import { useTexts } from '../../kit/texts/texts';
 import { Markdown } from '../../markdown/Markdown';
 import { FileChip } from '../composer/FileChip';
@@ -31,7 +32,7 @@ function Question({ entry, time }: { readonly entry: QuestionEntry; readonly tim
   const { content, attachments } = entry;
   return (
     <article className={styles.question} aria-label={t('chatgpt.you')}>
-      <p>{content}</p>
+      <p>{inPieces(content)}</p>
       {attachments && (
         <ul aria-label={t('chatgpt.filesSent')}>
           {attachments.map((file, at) => (

@@ -16,6 +16,11 @@ export function blocksOf(body: string): readonly BodyBlock[] {
   return blocks.map(({ quote, lines }) => ({ quote, text: lines.join('\n') }));
 }
 
+/** More than people write. Each can be a paragraph or a quote of its own, and the window would need seconds for them. */
+const mostLines = 4000;
+
+export const hasTooManyLines = (body: string): boolean => body.split('\n', mostLines + 1).length > mostLines;
+
 /** An address ends before the sign that ends its sentence. */
 const link = /https:\/\/[^\s<>"']+[^\s<>"'.,;:!?)\]]/g;
 

@@ -1,3 +1,4 @@
+import { inPieces } from '../../kit/texts/inPieces';
 import { WebLink } from '../../kit/WebLink';
 import { withLinks } from '../model/body';
 
@@ -9,6 +10,6 @@ export const Linkified = ({ text }: { readonly text: string }) =>
         {part.text}
       </WebLink>
     ) : (
-      part.text
+      inPieces(part.text)
     ),
   );

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { memo, type ReactNode } from 'react';
 import type { IpcResult } from '../../../bridge';
 import type { MailDetail, MailSummary } from '../../../bridge/mail';
 import { ActionButton } from '../../kit/ActionButton';
@@ -7,7 +7,8 @@ import { FailedState } from '../../kit/FailedState';
 import { Icon } from '../../kit/Icon';
 import { StateMessage } from '../../kit/StateMessage';
 import { useTexts } from '../../kit/texts/texts';
-import { blocksOf } from '../model/body';
+import { partsOfLines } from '../../kit/texts/inPieces';
+import { blocksOf, hasTooManyLines } from '../model/body';
 import { longDate } from '../model/mailDates';
 import { senderName } from '../model/senderName';
 import { Linkified } from './Linkified';
@@ -65,22 +66,7 @@ export function Reader({ message, detail, actions, onRetry, onBack }: ReaderProp
           {mail.subject || t('mail.noSubject')}
         </h2>
         <MailHead mail={mail} />
-        <div className={styles.body}>
-          {blocksOf(mail.body).map(({ quote, text }, at) =>
-            quote ? (
-              <blockquote key={at}>
-                <Linkified text={text} />
-              </blockquote>
-            ) : (
-              // An empty line parts two paragraphs; more of them stay as they were written.
-              text.split('\n\n').map((paragraph, part) => (
-                <p key={`${at} ${part}`}>
-                  <Linkified text={paragraph.replace(/^\n/, '').replace(/\n$/, '')} />
-                </p>
-              ))
-            ),
-          )}
-        </div>
+        <MailBody body={mail.body} />
         {(message.hasAttachments ?? mail.hasAttachments) && (
           <p className={styles.attachments}>
             <Icon name="paperclip" />
@@ -94,6 +80,38 @@ export function Reader({ message, detail, actions, onRetry, onBack }: ReaderProp
     </article>
   );
 }
+
+const MailBody = memo(function MailBody({ body }: Pick<MailDetail, 'body'>) {
+  if (hasTooManyLines(body)) {
+    return (
+      <div className={styles.body}>
+        {partsOfLines(body).map((part, at) => (
+          <div key={at} className={styles.part}>
+            <Linkified text={part} />
+          </div>
+        ))}
+      </div>
+    );
+  }
+  return (
+    <div className={styles.body}>
+      {blocksOf(body).map(({ quote, text }, at) =>
+        quote ? (
+          <blockquote key={at}>
+            <Linkified text={text} />
+          </blockquote>
+        ) : (
+          // An empty line parts two paragraphs; more of them stay as they were written.
+          text.split('\n\n').map((paragraph, part) => (
+            <p key={`${at} ${part}`}>
+              <Linkified text={paragraph.replace(/^\n/, '').replace(/\n$/, '')} />
+            </p>
+          ))
+        ),
+      )}
+    </div>
+  );
+});
 
 function MailHead({ mail }: { readonly mail: MailDetail }) {
   const t = useTexts();
