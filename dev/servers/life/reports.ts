@@ -1,6 +1,7 @@
 import { addDays } from '../../../main/ecampus/berlin';
 import type { People, Person } from './people';
 import { weeksSoFar, type ClassName, type ClassWeek } from './plans';
+import { asStored } from './storedText';
 
 export interface ReportDay {
   readonly date: string;
@@ -109,12 +110,8 @@ function daysOf({ monday, code, title, dayOff }: ClassWeek, filled: number): Rep
   });
 }
 
-/**
- * As the platform stores a text: a "<" that could begin a tag gets a blank behind it, and what its database has no place
- * for, such as an emoji, is a "?".
- */
-const asStored = (text: string): string =>
-  (/<\S/.test(text) ? text.replaceAll('<', '< ') : text).replace(/[\u{10000}-\u{10ffff}]/gu, '?');
+/** A "<" that could begin a tag gets a blank behind it. */
+const withoutTags = (text: string): string => (/<\S/.test(text) ? text.replaceAll('<', '< ') : text);
 
 /** Everybody's report books, and how the platform treats what it is sent. */
 export class Reports {
@@ -189,7 +186,7 @@ export class Reports {
 
   take(week: WeekReport, button: ReceivedReport['button'], fields: Readonly<Record<string, string>>): void {
     const sent = (name: string, before: string): string =>
-      this.lostFields.has(name) ? before : asStored((fields[name] ?? '').trim());
+      this.lostFields.has(name) ? before : asStored(withoutTags((fields[name] ?? '').trim()));
     week.number = sent('number', week.number);
     week.section = sent('section', week.section);
     week.remarks = sent('remarks', week.remarks);

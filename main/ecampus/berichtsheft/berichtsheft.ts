@@ -8,13 +8,14 @@ import { AppError, asUnconfirmed } from '../../errors';
 import type { IliasClient } from '../client';
 import { fetchFile, type FetchedFile, type FileFetchOptions } from '../files/fetchFile';
 import { parseMailMessages } from '../forms/mailForm';
+import { isStored } from '../forms/isStored';
 import { postForm } from '../forms/postForm';
 import { perClient } from '../memory';
 import type { Page } from '../page';
 import { fetchRoutePage, knownRouteQuery } from '../routePages';
 import { SharedReads } from '../sharedRead';
 import type { IliasSubmitCommand } from '../forms/labelledForm';
-import { berichtsheftFormValues, isStored, type FormValues } from './formValues';
+import { berichtsheftFormValues, type FormValues } from './formValues';
 import {
   parseBerichtsheftArchiveUrl,
   parseBerichtsheftEntries,

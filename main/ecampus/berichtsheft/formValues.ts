@@ -1,17 +1,11 @@
-import { sameText, type ReportChanges } from '../../../bridge/berichtsheft';
+import type { ReportChanges } from '../../../bridge/berichtsheft';
 import { AppError } from '../../errors';
+import { isStored } from '../forms/isStored';
 import { isTextField, type IliasForm } from '../forms/labelledForm';
 import { dayFieldOf } from './weekPage';
 
 /** What changes in a form: the text of a field, or whether a box is ticked. */
 export type FormValues = ReadonlyMap<string, string | boolean>;
-
-/**
- * Whether a text stands in the form as it was sent. Where the platform's database takes no more than three bytes for a
- * letter, it has a "?" for an emoji, or one for each of its bytes.
- */
-export const isStored = (stored: string, sent: string): boolean =>
-  ['$&', '?', '????'].some((kept) => sameText(stored, sent.replace(/[\u{10000}-\u{10ffff}]/gu, kept)));
 
 /** The texts of a week by the names of their fields. A day's lines come all, also those that are not given. */
 function textsByField(

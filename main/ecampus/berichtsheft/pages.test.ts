@@ -2,7 +2,8 @@ import { describe, expect, test } from 'vitest';
 import type { ReportChanges } from '../../../bridge/berichtsheft';
 import { readPage } from '../page';
 import { labelOf, readForm } from '../forms/labelledForm';
-import { berichtsheftFormValues, isStored } from './formValues';
+import { isStored } from '../forms/isStored';
+import { berichtsheftFormValues } from './formValues';
 import { parseBerichtsheftArchiveUrl, parseBerichtsheftEntries, parseBerichtsheftTablePage } from './listPage';
 import { parseBerichtsheftReport } from './weekPage';
 

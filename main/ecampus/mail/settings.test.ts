@@ -31,6 +31,11 @@ test('settings are read and saved, and the others stay as they are', async () =>
   expect((await getMailSettings(client)).signature.trim()).toBe('Viele Grüße\nAmira');
 });
 
+test('a signature with an emoji is saved, though the platform has a "?" in its place', async () => {
+  const saved = await saveMailSettings(client, { signature: 'Viele Grüße 🎉\nAmira' });
+  expect(saved.signature.trim()).toBe('Viele Grüße ?\nAmira');
+});
+
 test('a setting that cannot be changed, or is not kept, is named', async () => {
   const { writing } = mailboxes;
   await expect(saveMailSettings(client, { linebreak: 90 })).rejects.toThrow('no line length of 90 characters.');

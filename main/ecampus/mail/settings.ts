@@ -1,6 +1,7 @@
 import { incomingTypes, type IncomingType, type MailSettings, type MailSettingsChanges } from '../../../bridge/mail';
 import { AppError } from '../../errors';
 import type { IliasClient } from '../client';
+import { isStored } from '../forms/isStored';
 import { parseMailMessages } from '../forms/mailForm';
 import { fetchMailForm } from './mailRoute';
 import { postMailForm } from '../forms/postForm';
@@ -99,17 +100,11 @@ const namesOfSettings = {
   signature: 'the signature',
 } as const;
 
-/** The platform keeps line breaks in its own way, and no blanks around a text. */
-const asKept = (value: string | number | undefined): string =>
-  String(value ?? '')
-    .replace(/\r\n?/g, '\n')
-    .trim();
-
 const listOf = new Intl.ListFormat('en-GB');
 
 function assertKept(changes: MailSettingsChanges, saved: MailSettings): void {
   const lost = (['incomingType', 'linebreak', 'signature'] as const).filter(
-    (name) => changes[name] !== undefined && asKept(changes[name]) !== asKept(saved[name]),
+    (name) => changes[name] !== undefined && !isStored(String(saved[name] ?? ''), String(changes[name])),
   );
   if (lost.length === 0) return;
   const what = listOf.format(lost.map((name) => namesOfSettings[name]));

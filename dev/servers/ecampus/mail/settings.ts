@@ -1,5 +1,6 @@
 import { fieldOf, Html, html, redirect } from '../../html';
 import type { MailSettings } from '../../life/mailWriting';
+import { asStored } from '../../life/storedText';
 import type { Visit } from '../visit';
 import { signInOf } from './addresses';
 import { mailPage } from './frame';
@@ -64,7 +65,7 @@ async function save(visit: Visit): Promise<Response> {
   const saved: MailSettings = {
     incoming: incoming === '1' || incoming === '2' ? incoming : '0',
     linebreak: fieldOf(posted, 'linebreak'),
-    signature: fieldOf(posted, 'signature'),
+    signature: asStored(fieldOf(posted, 'signature')),
     notification: posted.has('cronjob_notification'),
   };
   if (writing.incomingLocked) saved.incoming = settings.incoming;

@@ -1,6 +1,7 @@
 import { fieldOf, Html, html, redirect } from '../../html';
 import type { Mail, MailFolder } from '../../life/mailboxes';
 import type { Person } from '../../life/people';
+import { asStored } from '../../life/storedText';
 import type { Visit } from '../visit';
 import { folderAddress, signInOf, writingAddress } from './addresses';
 import { mailPage, type Said } from './frame';
@@ -152,7 +153,14 @@ function recipientsOf(visit: Visit, written: Written): Recipients | Said {
 
 function send(visit: Visit, { subject, message }: Written, { to, cc, bcc }: Recipients): string {
   const { mailboxes } = visit.world;
-  const mail = { from: visit.person, to, ...(cc.length > 0 && { cc }), subject, text: message, at: new Date() };
+  const mail = {
+    from: visit.person,
+    to,
+    ...(cc.length > 0 && { cc }),
+    subject,
+    text: asStored(message),
+    at: new Date(),
+  };
   for (const person of new Set([...to, ...cc, ...bcc])) mailboxes.deliver(person, mail);
   mailboxes.put(mailboxes.folderOf(visit.person, 'sent'), { ...mail, read: true });
   mailboxes.writing.say(signInOf(visit), { kind: 'success', text: 'Die Mail wurde versandt' });
@@ -166,13 +174,13 @@ function saveDraft(visit: Visit, written: Written, { to }: Recipients): string {
   mailboxes.writing.say(signInOf(visit), { kind: 'info', text: 'Ihre Mail wurde gespeichert' });
   // In place of a draft that is gone for good, nothing is saved.
   if (opened === undefined || old) {
-    const { cc, bcc, subject, message: text, files } = written;
+    const { cc, bcc, subject, message, files } = written;
     const draft = {
       from: visit.person,
       to,
       typed: { to: written.to, cc, bcc },
       subject,
-      text,
+      text: asStored(message),
       at: new Date(),
       read: true,
       attachments: old?.attachments.filter(({ name }) => files.includes(name)) ?? [],
