@@ -1,5 +1,6 @@
 import type { MailDetail, MailFolderType, MailSummary } from '../../../bridge/mail';
 import type { Translate } from '../../../texts';
+import { inParts } from '../../kit/inParts';
 import { longDate } from './mailDates';
 
 export const longestSubject = 200;
@@ -26,11 +27,11 @@ export const replySubject = (subject: string): string =>
 /** More than people write. A text field with more would keep the window from answering for seconds. */
 const mostQuoted = 10_000;
 
-/** The mail's lines as a quotation. Those behind very many are one, so that nothing of the text is missing. */
+/** The mail's lines as a quotation. Behind very many, a hundred at a time become one: nothing of the text is missing. */
 function quoted(body: string): readonly string[] {
   const lines = body.split('\n');
-  const rest = lines.slice(mostQuoted).join(' ');
-  return [...lines.slice(0, mostQuoted), ...(rest === '' ? [] : [rest])].map((line) => `> ${line}`);
+  const rest = inParts(lines.slice(mostQuoted), 100).map((some) => some.join(' '));
+  return [...lines.slice(0, mostQuoted), ...rest].map((line) => `> ${line}`);
 }
 
 /** Room for the answer, the signature, and the mail as a quotation. */
