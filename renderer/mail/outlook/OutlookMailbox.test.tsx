@@ -123,6 +123,7 @@ test('who tries again after a text did not come gets it', async () => {
   await press('Erneut versuchen');
   expect(await within(reader()).findByText('Text a')).toBeVisible();
   expect(screen.queryByRole('alert')).toBeNull();
+  expect(screen.getByRole('heading', { name: /^Posteingang/ })).toHaveFocus();
 });
 
 test('more messages follow on those that are there, over pages that bring nothing new', async () => {

@@ -145,7 +145,11 @@ export function OutlookMailbox({ active, address, actionsPlace }: OutlookMailbox
                 type="button"
                 className="btn-sm"
                 disabled={loading || busy}
-                onClick={() => void mails.load()}
+                onClick={() => {
+                  // This button goes at once.
+                  listHeading.current?.focus({ preventScroll: true });
+                  void mails.load();
+                }}
               >
                 {t('outlook.retry')}
               </ActionButton>
