@@ -203,8 +203,13 @@ test.describe('a connected mailbox', () => {
 
     const draft = await begin('Weitergeschrieben');
     mailboxes.change(draft, { html: '<p>Vom Handy</p>' });
+    const looks = () => running.servers.arrivals.filter(({ url }) => url.endsWith('select=id,subject,body')).length;
+    const before = looks();
     await press(composer(running), 'Senden');
     await expect(composer(running).getByText(/^Dieser Entwurf wurde woanders weitergeschrieben/)).toBeVisible();
+    // It tries to save itself once more, and is not discarded meanwhile.
+    await expect.poll(looks).toBe(before + 2);
+    await status(running, 'Ungespeicherte Änderungen');
     await press(composer(running), 'Entwurf verwerfen');
     await press(page().getByRole('dialog', { name: 'Entwurf verwerfen' }), 'Entwurf verwerfen');
     await expect(composer(running)).toHaveCount(0);
