@@ -118,7 +118,8 @@ test('with zUdirav in English, exams have their times, too', async () => {
 });
 
 test('an exam that was handed in has not expired, also when nobody looks before it has closed', async () => {
-  const { exams: tests, repository } = kept.servers.world;
+  const { servers } = kept;
+  const { exams: tests, repository } = servers.world;
   const name = 'Kurztest am Morgen';
   const { refId } = repository.add({ kind: 'tst', title: name }, repository.titled('Prüfungen FISI 25-A').refId);
   const { questions } = tests.test(exam('Grundlagen der IT-Sicherheit').refId);
@@ -147,8 +148,15 @@ test('an exam that was handed in has not expired, also when nobody looks before 
   await exams()
     .getByRole('tab', { name: /^Ergebnisse/ })
     .click();
-  await expect(exams().getByRole('progressbar')).toHaveCount(0);
-  await expect(exams().getByRole('button', { name: new RegExp(`^${name}`) })).toContainText('Abgeschlossen');
+  const result = exams().getByRole('button', { name: new RegExp(`^${name}`) });
+  await expect(result).toContainText('Abgeschlossen');
+  const page = servers.faults.hold(`ref_id=${refId}`);
+  const refresh = running.page.getByRole('button', { name: 'Aktualisieren' });
+  await refresh.click();
+  await page.arrived;
+  page.release();
+  await expect(refresh).toBeEnabled();
+  await expect(result).toContainText('Abgeschlossen');
   repository.remove(refId);
   await exams()
     .getByRole('tab', { name: /^Anstehend/ })
