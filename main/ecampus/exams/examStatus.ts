@@ -5,8 +5,11 @@ import { isRefusal } from './infoPage';
 
 const timeOf = (instant: string | undefined): number => (instant === undefined ? NaN : Date.parse(instant));
 
-/** Taken as often as allowed, by a test that offers nothing now: one that was closed early, for example. */
-const isUsedUp = ({ availability, attemptsMade = 0, maxAttempts = 1 }: ExamInfo = {}): boolean =>
+/**
+ * Taken as often as allowed, by a test that offers nothing now: one that was closed early, for example. A page that names
+ * no limit belongs to a test that can be taken again and again.
+ */
+const isUsedUp = ({ availability, attemptsMade = 0, maxAttempts = Infinity }: ExamInfo = {}): boolean =>
   availability === undefined && attemptsMade >= maxAttempts;
 
 /** How an exam stands, from what its pages and its title say. */
@@ -36,6 +39,10 @@ function statusByTimes({ info, result, examDate }: ExamRecord, now: number): Exa
 
 /** The record with the status that it has now. */
 export const withStatus = (exam: ExamRecord, now: number): ExamRecord => ({ ...exam, status: examStatusOf(exam, now) });
+
+/** Whether a test is used again on another day: when and how often it was taken before says nothing of that one. */
+export const isRepeated = (known: ExamRecord, { examDate }: ExamRecord, now: number): boolean =>
+  examDate !== undefined && examDate !== known.examDate && examDate >= todayInBerlin(now);
 
 /** What the trainee has done with an attempt in this app. */
 export type AttemptStep = 'begun' | 'handed-in';

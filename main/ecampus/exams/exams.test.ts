@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { ExamRecord, ExamsProgress } from '../../../bridge/exams';
 import { signedInClient } from '../../../dev/servers/client';
 import { serversForTests } from '../../../dev/servers/forTests';
+import { html, pageResponse } from '../../../dev/servers/html';
 import type { TestSettings } from '../../../dev/servers/life/exams';
 import type { RepositoryObject } from '../../../dev/servers/life/repository';
 import type { IliasClient } from '../client';
@@ -220,11 +221,13 @@ test('a single attempt counts as made while its results are hidden, also once th
   repository.remove(refId);
 });
 
+function titleIn(days: number): string {
+  const [year, month, day] = inDays(days).toISOString().slice(0, 10).split('-');
+  return `LF20 - Prüfung am ${day}.${month}.${year} - Skripte`;
+}
 /** A test whose title names the day so far from now. */
 function addExamIn(days: number, settings: Partial<TestSettings>): RepositoryObject {
-  const [year, month, day] = inDays(days).toISOString().slice(0, 10).split('-');
-  const title = `LF20 - Prüfung am ${day}.${month}.${year} - Skripte`;
-  const object = repository.add({ kind: 'tst', title }, folder.refId);
+  const object = repository.add({ kind: 'tst', title: titleIn(days) }, folder.refId);
   exams.add(object.refId, { questions: [], ...settings });
   return object;
 }
@@ -312,10 +315,20 @@ test('an exam that was handed in is over for the day when the trainer closes it 
   exam.object.locked = false;
   exams.test(exam.refId).offline = true;
   expect(await exam.look()).toEqual(['closed', 1, undefined]);
+  // Its page may say no more than that.
+  const answer = (): Response =>
+    pageResponse(
+      html`<html>
+        <div class="alert">Der Test ist offline.</div>
+      </html>`,
+    );
+  servers.faults.add(`ref_id=${exam.refId}`, { kind: 'answer', answer });
+  expect(await exam.look()).toEqual(['closed', 1, undefined]);
 });
 
-test('who has an attempt left is offered it', async () => {
+test.each(['three', 'any number'])('who has an attempt left is offered it, of %s', async (allowed) => {
   using exam = todaysExam({ allowedAttempts: 3 });
+  if (allowed === 'any number') delete exams.test(exam.refId).allowedAttempts;
   await exam.look();
   exam.begin();
   exam.handIn();
@@ -324,7 +337,29 @@ test('who has an attempt left is offered it', async () => {
   expect(await exam.look()).toEqual(['open', 1, 'start']);
   exam.object.locked = true;
   expect((await exam.look())[0]).toBe('open');
+  exam.object.locked = false;
+  exams.test(exam.refId).offline = true;
+  expect((await exam.look())[0]).toBe('open');
 });
+
+test.each(['locked', 'offline'])(
+  'a test that is used again on another day is ahead once more while it is %s',
+  async (how) => {
+    using exam = todaysExam({ end: inDays(1) });
+    const { title } = exam.object;
+    Object.assign(exam.object, { title: titleIn(-7) });
+    await exam.look();
+    exam.begin();
+    exam.handIn();
+    exam.end();
+    expect(await exam.look()).toEqual(['closed', 1, undefined]);
+
+    exams.participation(exam.refId, people.named('azeidler')).attempts.length = 0;
+    Object.assign(exam.object, { title, locked: how === 'locked' });
+    Object.assign(exams.test(exam.refId), { end: inDays(1), offline: how === 'offline' });
+    expect(await exam.look()).toEqual(['open', undefined, undefined]);
+  },
+);
 
 test('an exam of next week that is offline has not begun with the days for which its test is open', async () => {
   const { refId } = addExamIn(7, { offline: true, access: { from: inDays(-1), until: inDays(30) } });

@@ -4,7 +4,7 @@ import { todayInBerlin } from '../berlin';
 import type { IliasClient } from '../client';
 import { assertPageOf } from '../courses/containerPage';
 import type { Page } from '../page';
-import { withStatus } from './examStatus';
+import { isRepeated, withStatus } from './examStatus';
 import { endsReading } from './findExamFolders';
 import { isBetweenAttempts, isRefusal, parseExamInfo } from './infoPage';
 import { knownExams } from './knownExams';
@@ -27,11 +27,16 @@ function withoutEarlyPeriod(info: ExamInfo, { examDate = '' }: ExamRecord, now: 
   return isEarly ? withoutPeriod(info) : info;
 }
 
-/** Once a test has ended, its page no longer says that the only attempt was made, nor that one was running until then. */
-function attemptsBefore(before: ExamInfo | undefined, { player, availability }: ExamInfo): number | undefined {
-  if (player) return undefined;
-  const wasRunning = before?.player === 'resume' && availability === 'ended';
-  return before?.attemptsMade ?? (wasRunning ? 1 : undefined);
+/**
+ * Once a test has ended, its page no longer says that the only attempt was made, nor that one was running until then. Of
+ * one that is offline it may say nothing at all.
+ */
+function withAttemptsBefore(shown: ExamInfo, before: ExamInfo = {}): ExamInfo {
+  if (shown.player) return shown;
+  const wasRunning = before.player === 'resume' && shown.availability === 'ended';
+  const attemptsMade = before.attemptsMade ?? (wasRunning ? 1 : undefined);
+  const maxAttempts = isRefusal(shown.message) ? before.maxAttempts : undefined;
+  return { ...present({ attemptsMade, maxAttempts }), ...shown };
 }
 
 /** The exam as its pages show it now; with the reason where they could not be read. */
@@ -40,8 +45,9 @@ async function readExam(client: IliasClient, listed: ExamRecord, now: number): P
   let exam = listed;
   try {
     const shown = parseExamInfo(await fetchTestPage(client, exam.refId, exam.infoUrl), baseUrl);
-    const attemptsMade = shown.attemptsMade ?? attemptsBefore(knownExams(client).get(exam.refId)?.info, shown);
-    const info = withoutEarlyPeriod(present({ ...shown, attemptsMade }), exam, now);
+    const known = knownExams(client).get(exam.refId);
+    const before = known && !isRepeated(known, exam, now) ? known.info : undefined;
+    const info = withoutEarlyPeriod(withAttemptsBefore(shown, before), exam, now);
     const { resultsUrl } = info;
     exam = withStatus(
       { ...without(exam, 'result', 'resultsUrl'), info, ...(resultsUrl === undefined ? {} : { resultsUrl }) },

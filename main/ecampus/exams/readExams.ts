@@ -4,7 +4,7 @@ import { todayInBerlin } from '../berlin';
 import type { IliasClient } from '../client';
 import type { Page } from '../page';
 import { parseExamListing } from './examListing';
-import { withStatus } from './examStatus';
+import { isRepeated, withStatus } from './examStatus';
 import {
   endsReading,
   fetchContainerPage,
@@ -166,7 +166,8 @@ function isSettled({ info, result, error }: ExamRecord, now: number): boolean {
 function remembered(listed: ExamRecord, known: ExamRecord | undefined, closed: boolean, now: number): ExamRecord {
   const isSame = closed || (known?.infoUrl === listed.infoUrl && known.title === listed.title);
   if (!known?.info || known.error !== undefined || !isSame) return closed ? withStatus(listed, now) : listed;
-  const { info, result, resultsUrl, readAt } = known;
+  const { result, resultsUrl, readAt } = known;
+  const info = isRepeated(known, listed, now) ? {} : known.info;
   const pages = {
     ...(result && { result }),
     ...(resultsUrl !== undefined && { resultsUrl }),
