@@ -604,6 +604,13 @@ test.each([
   },
 );
 
+test('a computer whose clock is a day off knows the end of a test all the same', async () => {
+  offer({ end: inMinutes(10) });
+  servedLater = 24 * 3_600_000;
+  const { timing } = question(await enter());
+  expect(timing?.remainingMs).toBeGreaterThan(5 * 60_000);
+});
+
 test('an end that only the info page names has the last choice saved, and ends nothing', async () => {
   offer({ end: inMinutes(10) });
   const entered = await enter();
@@ -683,10 +690,15 @@ test('a test that closes at another time than its info page had named is over al
   servedLater = 15 * 60_000;
   const late = await take('move', first);
   expect(late).toMatchObject({ endMoved: true });
-  // An error says nothing of the end while the test is open.
+  // An error says nothing of the end while the test is open, whether or not anything else has told that it was moved.
   const fail = (): void => servers.faults.add(addressOf.move, { kind: 'answer', answer: answers['an error page'] });
   fail();
   expect(shownAs(await take('move', late))).toBe('unsupported-page');
+  servedLater = 0;
+  const unaware = await enter();
+  servedLater = 15 * 60_000;
+  fail();
+  expect(shownAs(await take('move', unaware))).toBe('unsupported-page');
   const again = await enter();
   close(30);
   expect(shownAs(await take('save', again))).toBe('attempt-ended');

@@ -1,4 +1,5 @@
 import { AppError, errorCode } from '../../../errors';
+import { todayInBerlin } from '../../berlin';
 import { assertPageOf } from '../../courses/containerPage';
 import { parseExamInfo } from '../infoPage';
 import type { ExamAnswer, ExamPlayerTransport } from './examSend';
@@ -120,6 +121,7 @@ export class Flow {
   closesAt: number | undefined;
   /** The attempt ran on after that: the trainer has moved the end, and nobody here knows where to. */
   endMoved = false;
+  #closed = false;
   #infoUrl: string;
 
   constructor(readonly deps: ExamPlayerDeps) {
@@ -180,7 +182,7 @@ export class Flow {
       const way = hopKindOf(location, baseUrl, this.deps.refId);
       const isFollowed = way.kind === 'player' && followed[due]?.includes(way.cmd);
       if (!isFollowed || redirects === mostRedirects) {
-        const isClosed = way.kind === 'error' && due !== 'test-read' && (await this.#hasClosed(answer.servedAt));
+        const isClosed = way.kind === 'error' && due !== 'test-read' && (await this.#hasClosed());
         return { kind: 'stop', hop: isClosed ? { kind: 'closed' } : way, location };
       }
       this.learn(location);
@@ -190,17 +192,15 @@ export class Flow {
 
   /**
    * Whether an error page came since the test is no longer open: with the period for which the trainer had opened it, all
-   * its pages end. Before that, or where the end was moved, the platform is asked once.
+   * its pages end. The platform is asked once, also past the end that is known: the trainer may have moved it.
    */
-  async #hasClosed(at: number): Promise<boolean> {
-    if (!this.endMoved && at >= (this.closesAt ?? Infinity)) return true;
+  async #hasClosed(): Promise<boolean> {
+    if (this.#closed) return true;
     const { transport, refId } = this.deps;
     const info = await this.readInfoPage().catch(() => 'elsewhere' as const);
     if (info === 'elsewhere') return false;
-    if (info !== 'gone' && parseLaunchPage(info.page, transport.baseUrl, refId).offer) return false;
-    this.closesAt = at;
-    this.endMoved = false;
-    return true;
+    this.#closed = info === 'gone' || !parseLaunchPage(info.page, transport.baseUrl, refId).offer;
+    return this.#closed;
   }
 
   /** The platform has answered: what it did stays done, whether or not the way on can be reached. */
@@ -237,7 +237,8 @@ export class Flow {
     } catch {
       return undefined;
     }
-    const { end } = parseExamInfo(result.answer.page, transport.baseUrl);
+    const { page, servedAt } = result.answer;
+    const { end } = parseExamInfo(page, transport.baseUrl, todayInBerlin(servedAt));
     this.closesAt = end === undefined ? undefined : Date.parse(end);
     this.endMoved = false;
     return result.answer;
