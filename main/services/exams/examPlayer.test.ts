@@ -580,6 +580,11 @@ test('a save that comes after the test has closed tells that it is over', async 
 });
 
 const inMinutes = (minutes: number): Date => new Date(exams.now().getTime() + minutes * 60_000);
+function closesJustBefore(): Partial<TestSettings> {
+  const until = new Date(Math.floor(inMinutes(40).getTime() / 60_000) * 60_000);
+  const workingMinutes = (until.getTime() - exams.now().getTime()) / 60_000 + 0.5;
+  return { workingMinutes, access: { from: inMinutes(-5), until } };
+}
 
 test.each([
   ['closes at a fixed time', () => ({ end: inMinutes(40) }), 40, true],
@@ -590,6 +595,7 @@ test.each([
     40,
     true,
   ],
+  ['closes within the minute in which its time is up', closesJustBefore, 40, true],
   ['has a working time that the end cuts short', () => ({ workingMinutes: 90, end: inMinutes(40) }), 40, undefined],
   ['has a working time', () => ({ workingMinutes: 20, end: inMinutes(40) }), 20, undefined],
 ] as [string, () => Partial<TestSettings>, number, true | undefined][])(

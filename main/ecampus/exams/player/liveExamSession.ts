@@ -207,7 +207,10 @@ export class LiveExamSession {
     const closesAt = endMoved ? Infinity : named;
     const workingMs = this.#workingMs(question) ?? Infinity;
     const openMs = Math.max(0, closesAt - question.servedAt - Math.max(0, deps.clock() - question.anchor));
-    if (workingMs < openMs + toTheMinuteMs) return { remainingMs: workingMs };
+    // The working time is cut short by the test's own end, to the second, but not by the period for which it is open.
+    const { endsAtMs = Infinity } = question.page.timing ?? {};
+    const isExact = workingMs <= openMs || endsAtMs < closesAt + toTheMinuteMs;
+    if (workingMs < Infinity && isExact) return { remainingMs: workingMs };
     return openMs === Infinity ? undefined : { remainingMs: openMs, isRough: true };
   }
 
