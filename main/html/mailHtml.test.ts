@@ -50,7 +50,9 @@ test('what lies too deep is kept as text', () => {
 test('plain text keeps its lines, but not a page of empty ones', () => {
   expect(textHtml('Hallo,\r\n\r\n\r\n1 < 2  \r\n\r\n')).toBe('<p>Hallo,<br><br>1 &lt; 2</p>');
   expect(textHtml(`e${'\u0301'.repeat(5000)}`)).toBe(`<p>e${'\u0301'.repeat(30)}</p>`);
-  expect(textHtml('x\n'.repeat(200_000)).match(/<br>/g)?.length).toBeLessThan(5000);
+  const long = textHtml('x\n'.repeat(200_000)).split('<br>');
+  expect(long.length).toBeLessThan(5000);
+  expect(Math.max(...long.map((line) => line.length))).toBeLessThan(2000);
 });
 
 test('of a mail that turns its direction without end, in however many pieces, the rest stays away; other text does not', () => {

@@ -130,6 +130,8 @@ export function textHtml(text: string): string {
   // One empty line parts as well as many.
   const told = lines.filter((line, at) => line !== '' || (at > 0 && lines[at - 1] !== ''));
   if (told.at(-1) === '') told.pop();
-  const shown = told.slice(0, mostLines).map(escapeHtml).join('<br>');
-  return `<p>${[shown, ...told.slice(mostLines).map(escapeHtml)].join(' ')}</p>`;
+  // Behind these, many become one, but not all: an editor needs seconds for a single line of all words.
+  const shown = told.slice(0, mostLines);
+  for (let at = mostLines; at < told.length; at += 500) shown.push(told.slice(at, at + 500).join(' '));
+  return `<p>${shown.map(escapeHtml).join('<br>')}</p>`;
 }
