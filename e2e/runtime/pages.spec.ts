@@ -1,3 +1,4 @@
+import type { JSHandle } from '@playwright/test';
 import { expect, test } from './probe';
 
 test('values cross between page and app as they are', async ({ page }) => {
@@ -210,6 +211,50 @@ for (const [way, arrives] of [
     expect(arrived).toBe(site + arrives);
   });
 }
+
+test('a page that still loads when it is kept from leading on can be led elsewhere', async ({ app, page, serve }) => {
+  const site = await serve(({ url }, response) => {
+    if (url === '/never') return;
+    response.setHeader('content-type', 'text/html').end('<img src="/never"><a href="/refused">Next</a>');
+  });
+  await page.goto(site, { waitUntil: 'commit' });
+  const refused = await app.evaluateHandle(({ BrowserWindow }) => ({
+    told: new Promise((done) => {
+      BrowserWindow.getAllWindows()[0]?.webContents.once('will-navigate', (event) => {
+        event.preventDefault();
+        done(event.url);
+      });
+    }),
+  }));
+  await page.getByRole('link').click();
+  expect(await refused.evaluate(({ told }) => told)).toBe(`${site}/refused`);
+  await app.evaluate(({ BrowserWindow }, url) => void BrowserWindow.getAllWindows()[0]?.loadURL(url), `${site}/other`);
+  await expect(page).toHaveURL(`${site}/other`);
+});
+
+test('a load that another one replaces ends alone', async ({ app, page, serve }) => {
+  const asked: (string | undefined)[] = [];
+  const site = await serve(({ url }, response) => {
+    asked.push(url);
+    if (url !== '/slow') response.end('There');
+  });
+  const load = (path: string): Promise<JSHandle<{ end: Promise<string> }>> =>
+    app.evaluateHandle(({ BrowserWindow }, url) => {
+      const loaded = BrowserWindow.getAllWindows()[0]?.loadURL(url) ?? Promise.reject(new Error('There is no window.'));
+      return {
+        end: loaded.then(
+          () => 'loaded',
+          (failure: unknown) => String(failure),
+        ),
+      };
+    }, site + path);
+  const slow = await load('/slow');
+  await expect.poll(() => asked).toContain('/slow');
+  const next = await load('/next');
+  expect(await next.evaluate(({ end }) => end)).toBe('loaded');
+  expect(await slow.evaluate(({ end }) => end)).toContain('ERR_ABORTED');
+  expect(page.url()).toBe(`${site}/next`);
+});
 
 test('the app refuses a navigation before anything is asked of the server', async ({ app, page, serve }) => {
   const asked: (string | undefined)[] = [];

@@ -1,4 +1,5 @@
 import type { EventEmitter } from 'node:events';
+import { setTimeout as wait } from 'node:timers/promises';
 import type { DevToolsSession } from '../chromium/devtools';
 import { preventable } from '../preventable';
 import { carried, uncarried } from '../session/schemes';
@@ -17,6 +18,9 @@ interface Options {
   /** Before a document comes: what it may do. */
   readonly settlePermissions: (url: string) => Promise<void>;
 }
+
+/** A page that loads on, such as a picture that never comes, does not tell when a refused load is given up. */
+const givenUpWithinMs = 2000;
 
 const withoutFragment = (url: string): string => url.replace(/#.*/s, '');
 
@@ -73,8 +77,11 @@ export class Loading implements Navigating {
     const page = await this.options.page();
     this.expect(address);
     this.#set(true);
+    // What was still on its way ends, and only that.
+    this.options.contents.emit('-leads-on');
     const loaded = this.#next(url);
-    this.#answer = page.send('Page.navigate', { url: address }).then(({ errorText }) => {
+    const answer = page.send('Page.navigate', { url: address }).then(({ errorText }) => {
+      if (answer !== this.#answer) return;
       if (errorText === 'net::ERR_ABORTED') {
         this.#url = carried(this.options.mainFrame.url);
         this.#failed(loadError(errorText), url);
@@ -83,7 +90,8 @@ export class Loading implements Navigating {
         this.#outcome = loadError(errorText);
       }
     });
-    await Promise.all([loaded, this.#answer]);
+    this.#answer = answer;
+    await Promise.all([loaded, answer]);
   }
 
   follow(mainFrame: string, page: DevToolsSession): void {
@@ -109,7 +117,9 @@ export class Loading implements Navigating {
   mayLoad(url: string, isRedirect: boolean): Promise<boolean> {
     const decision = this.#decide(url, isRedirect);
     const givenUp = async (goesOn: boolean): Promise<void> => {
-      if (!goesOn) await Promise.allSettled([this.#stopped(), this.#answer]);
+      if (goesOn) return;
+      const told = Promise.allSettled([this.#stopped(), this.#answer]);
+      await Promise.race([told, wait(givenUpWithinMs, undefined, { ref: false })]);
     };
     // Whoever asked hears of a decision that fails.
     this.#settled = decision.then(givenUp, () => undefined);
