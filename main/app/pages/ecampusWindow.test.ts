@@ -33,7 +33,8 @@ class Window extends EventEmitter {
   destroyed = false;
   readonly isDestroyed = () => this.destroyed;
   readonly show = () => undefined;
-  readonly loadURL = () => Promise.reject(new Error('ERR_ABORTED (-3) loading'));
+  /** No page comes. */
+  readonly loadURL = () => Promise.reject(new Error('ERR_FAILED (-2) loading'));
   readonly close = () => {
     const event = new Event('close', { cancelable: true });
     this.emit('close', event);
@@ -89,6 +90,15 @@ test.each([
   expect(gone()).toEqual([goes, false, false]);
   for (const each of [window, another]) each.destroy();
   expect(browser.listenerCount('will-download')).toBe(0);
+});
+
+test('a window whose page cannot be loaded goes, and whoever opened it learns why', async () => {
+  const opening = open();
+  const { latest } = Window;
+  latest.webContents.emit('did-fail-load', {}, -106, 'ERR_INTERNET_DISCONNECTED', 'https://zudirav.test/', true);
+  await expect(opening).rejects.toMatchObject({ code: 'offline' });
+  await vi.runAllTimersAsync();
+  expect(latest.destroyed).toBe(true);
 });
 
 test('an app that ends asks about an answer in a page that hangs, before it would close the window by itself', async () => {

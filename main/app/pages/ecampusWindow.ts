@@ -8,6 +8,8 @@ import { isHttps } from './navigationGuard';
 import type { Presses } from './presses';
 import { isTestPage } from './unsavedAnswer';
 
+const aborted = -3;
+
 interface Options extends EcampusHosts {
   readonly openExternal: (url: string) => void;
   /** Told of each page that the window has loaded. */
@@ -91,11 +93,12 @@ export function openEcampusWindow(url: string, options: Options): Promise<void> 
       shown = true;
       resolve();
     });
-    window.loadURL(url).catch((failure: unknown) => {
-      // A file to save takes the place of a page; its dialog belongs to the window.
-      if (failure instanceof Error && failure.message.includes('ERR_ABORTED')) resolve();
-      else giveUp(new AppError('offline', 'zUdirav could not be reached.'));
+    page.on('did-fail-load', (_event, code, _description, _url, isMainFrame) => {
+      if (isMainFrame && code !== aborted) giveUp(new AppError('offline', 'zUdirav could not be reached.'));
     });
+    // What cannot be loaded arrives as the event above. A file to save ends the load too, under more than one name: its
+    // dialog belongs to the window.
+    window.loadURL(url).catch(() => resolve());
   });
 }
 
