@@ -168,6 +168,27 @@ test('a page that objects keeps its window, until the app overrules it', async (
   expect(await close(true)).toBe(true);
 });
 
+test('a page may object to being closed that nobody has ever used', async ({ app, page, serve }) => {
+  const site = await serve((_request, response) => {
+    response.setHeader('content-type', 'text/html');
+    response.end('<script>addEventListener("beforeunload", (event) => event.preventDefault())</script>');
+  });
+  await page.waitForLoadState();
+  const happened = await app.evaluate(async ({ BrowserWindow }, url) => {
+    const window = new BrowserWindow({ show: false });
+    await window.loadURL(url);
+    const first = new Promise((done) => {
+      window.webContents.once('will-prevent-unload', () => done('objected'));
+      window.once('closed', () => done('closed'));
+    });
+    window.close();
+    const what = await first;
+    window.destroy();
+    return what;
+  }, site);
+  expect(happened).toBe('objected');
+});
+
 for (const [way, arrives] of [
   ['reload', '/page'],
   ['loadURL', '/next'],

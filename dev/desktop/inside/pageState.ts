@@ -31,8 +31,6 @@ export function guardFullScreen(line: Line): void {
 // No newer way makes an event that a page can answer as it answers the browser's.
 /* eslint-disable @typescript-eslint/no-deprecated */
 function objects(): boolean {
-  // Only a page that somebody has used may object.
-  if (!navigator.userActivation.hasBeenActive) return false;
   const event = document.createEvent('BeforeUnloadEvent');
   event.initEvent('beforeunload', false, true);
   dispatchEvent(event);
@@ -46,15 +44,17 @@ function objects(): boolean {
  */
 export function tellObjections(line: Line): void {
   const isMain = window === window.top;
-  const tell = (): void => line.tell({ kind: 'leaving', objects: objects() });
+  const tell = (mayObject: boolean): void => line.tell({ kind: 'leaving', objects: mayObject && objects() });
   const hold = (event: Event): void => {
     if (!event.isTrusted) return;
     event.stopImmediatePropagation();
-    if (isMain) tell();
+    // Only a page that somebody has used may keep them from going elsewhere.
+    if (isMain) tell(navigator.userActivation.hasBeenActive);
   };
   addEventListener('beforeunload', hold, true);
   line.listen((message) => {
-    if (message.kind === 'leave') tell();
+    // Electron closes a window as if somebody had used its page.
+    if (message.kind === 'leave') tell(true);
   });
 }
 
