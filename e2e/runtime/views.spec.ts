@@ -144,6 +144,8 @@ test('a message box has real buttons', async ({ app, page }) => {
   const answer = app.evaluate(({ dialog }, options) => dialog.showMessageBox(options), question);
   const box = await opened;
   await expect(box.getByText('Unsaved <work>')).toBeVisible();
-  await box.getByRole('button', { name: 'Leave' }).click();
+  const pressed = box.getByRole('button', { name: 'Leave' }).click();
+  // The box may be gone before the press is over.
+  pressed.catch(() => undefined);
   expect(await answer).toEqual({ response: 1, checkboxChecked: false });
 });
