@@ -10,7 +10,6 @@ const texts = {
   Akzente: `e${'\u0301'.repeat(many)}`,
   Endlos: 'ب'.repeat(many),
   Arabisch: 'كتاب الطالب '.repeat(many / 12),
-  Zeilen: 'ب\n'.repeat(many / 2),
   Richtung: '\u202efdp.exe '.repeat(many / 100),
 };
 

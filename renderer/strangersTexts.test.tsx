@@ -51,6 +51,8 @@ test.each<readonly [string, string, (text: string) => ReactNode]>([
     },
   ],
 ])('%s without end does not stop the window', async (_what, text, draw) => {
+  // Else what the tests before have left is cleared away in the middle of this one.
+  await cdp().send('HeapProfiler.collectGarbage');
   const before = await workedFor();
   renderInWindow(<div style={{ width: 600 }}>{draw(text)}</div>);
   // Each takes a second at most. Where the browser goes through all of it for each line, it is up to a minute.
