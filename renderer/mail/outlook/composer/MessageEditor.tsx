@@ -124,7 +124,11 @@ export function MessageEditor(props: MessageEditorProps) {
   };
   const hasFiles = ({ dataTransfer }: DragEvent): boolean => dataTransfer.types.includes('Files');
   const drop = (event: DragEvent) => {
-    if (!hasFiles(event)) return;
+    if (!hasFiles(event)) {
+      // A text brings the focus along, and has a place of its own.
+      place.forget();
+      return;
+    }
     event.preventDefault();
     if (!readOnly) onFiles([...event.dataTransfer.files]);
   };
@@ -149,6 +153,8 @@ export function MessageEditor(props: MessageEditorProps) {
           if (document.activeElement !== currentTarget) place.forget();
         }}
         onFocus={({ currentTarget }) => place.resume(currentTarget)}
+        // The browser tells too late where somebody wrote last, and nothing when they press where the caret stands.
+        onBlur={({ currentTarget }) => place.note(currentTarget)}
         onInput={onEdit}
         onPaste={paste}
         onDragOver={(event) => {

@@ -7,6 +7,7 @@ import { UnsavedWorkRegistry } from '../../../unsaved/UnsavedWorkRegistry';
 import { UnsavedWorkContext } from '../../../unsaved/useUnsavedWork';
 import { OutlookStoreContext } from '../../../workspace/outlookStore';
 import { failure, fakeOutlook, messageOf, ownAddress } from '../testing/fakeOutlook';
+import { insertText } from './editing';
 import { OutlookComposer } from './OutlookComposer';
 
 beforeEach(() => page.viewport(1280, 800));
@@ -252,6 +253,36 @@ test('whoever comes back to the text by keyboard goes on where they were, and wi
   await userEvent.click(screen.getByText('Zitat'));
   await type('!');
   expect(text).toHaveTextContent(/^Hallo MiaZitat!$/);
+});
+
+test('a caret that the browser told nothing of is found again, too', async () => {
+  open(answered).begin();
+  const text = field('Nachricht');
+  await waitFor(() => expect(text).toHaveFocus());
+  await type('Hallo{Tab}');
+  expect(text).not.toHaveFocus();
+  // The caret stands there already.
+  await userEvent.click(screen.getByText('Hallo'));
+  await type('{Shift>}{Tab}{/Shift}{Tab}!');
+  expect(text.firstElementChild).toHaveTextContent(/^Hallo!$/);
+  // On a busy computer, the next key comes before the news of the last letter.
+  insertText(' Welt');
+  field('Betreff').focus();
+  await type('{Tab}.');
+  expect(text.firstElementChild).toHaveTextContent(/^Hallo! Welt\.$/);
+});
+
+test('a text that is dropped before the first word stands there', async () => {
+  open(answered).begin();
+  const text = field('Nachricht');
+  await waitFor(() => expect(text).toHaveFocus());
+  await type('Hallo');
+  await userEvent.tripleClick(field('Betreff'));
+  await userEvent.dragAndDrop(field('Betreff'), screen.getByText('Hallo'), {
+    sourcePosition: { x: 14, y: 12 },
+    targetPosition: { x: 1, y: 8 },
+  });
+  expect(text.firstElementChild).toHaveTextContent(/^Betreff rHallo$/);
 });
 
 test('whoever comes back from another window, such as the one to sign in, goes on where they were', async () => {

@@ -153,7 +153,7 @@ export class Place {
     this.#points = [point, point];
   }
 
-  /** Somebody is about to choose another place with the mouse. */
+  /** Somebody is choosing another place with the mouse. */
   forget(): void {
     this.#points = undefined;
   }
@@ -176,7 +176,7 @@ export class Place {
   resume(editor: HTMLElement): void {
     const end = this.#points?.[1];
     const caret = selectedIn(editor)?.[1];
-    // What is dropped there brings the focus along, and has a place of its own.
+    // Anywhere else, the caret stands where somebody left it.
     if (!end || (caret && (!isFirst(editor, caret) || isFirst(editor, end))) || !this.#select(editor)) return;
     const line = end.node instanceof Element ? end.node : end.node.parentElement;
     line?.scrollIntoView({ block: 'nearest' });
