@@ -54,12 +54,13 @@ test('the next start remembers what should last, and nothing else', async ({ env
 
 test('a browser that ends before it says a word is started once more', async ({ environment, home, start }) => {
   test.skip(!process.env['ELECTRON_OVERRIDE_DIST_PATH'], 'Electron is its own browser.');
+  test.skip(process.platform === 'win32', 'Windows takes no script for a program.');
   const [program, starts] = [path.join(home, 'browser'), path.join(home, 'starts')];
   const script = `#!/bin/sh
-case "$1" in --version) exec ${installedBrowser() ?? ''} "$@" ;; esac
-echo started >> ${starts}
-[ "$(wc -l < ${starts})" = 1 ] && exit 1
-exec ${installedBrowser() ?? ''} "$@"
+case "$1" in --version) exec "${installedBrowser() ?? ''}" "$@" ;; esac
+echo started >> "${starts}"
+[ "$(wc -l < "${starts}")" -eq 1 ] && exit 1
+exec "${installedBrowser() ?? ''}" "$@"
 `;
   await writeFile(program, script, { mode: 0o755 });
   const app = await _electron.launch({ args: [...start], env: { ...environment, TOVILO_BROWSER: program } });
