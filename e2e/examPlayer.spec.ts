@@ -181,6 +181,8 @@ async function startNew(title: string, settings: Partial<TestSettings>): Promise
   const { exams, repository } = running.servers.world;
   const { refId } = repository.add({ kind: 'tst', title }, repository.titled('Prüfungen FISI 25-A').refId);
   exams.add(refId, { questions: exams.test(exam(security).refId).questions.slice(0, 2), ...settings });
+  // The tests before have put the window's clock forward by hours: it would take the exam for over at its next look.
+  await running.page.clock.setSystemTime(new Date());
   await openExams();
   await running.page.keyboard.press('Alt+ArrowLeft');
   await running.page.keyboard.press('Alt+ArrowLeft');
@@ -235,8 +237,6 @@ test('the choice on screen when the time runs out is on the platform, and nothin
 test('an exam that closes at a fixed time warns of it and saves the choice before, and goes on while zUdirav lets it', async () => {
   const minute = 60_000;
   const end = new Date(Math.ceil(Date.now() / minute + 60) * minute);
-  // The tests before have put the window's clock forward by hours: it would take the exam for over at its next look.
-  await running.page.clock.setSystemTime(new Date());
   await startNew('Kurztest bis zum Schluss', { end });
   await expect(view().getByRole('timer')).toContainText(/Verbleibend\s*(59|1:00)/);
   const answers = () => [...attemptAt('Kurztest bis zum Schluss').answers.values()].flat();

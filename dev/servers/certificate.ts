@@ -12,6 +12,9 @@ export interface Certificate {
 export async function makeCertificate(hosts: readonly string[]): Promise<Certificate> {
   const { private: key, cert } = await generate([{ name: 'commonName', value: 'Tovilo local servers' }], {
     keyType: 'ec',
+    // Whatever the clock says.
+    notBeforeDate: new Date('2020-01-01'),
+    notAfterDate: new Date('2049-01-01'),
     extensions: [
       { name: 'basicConstraints', cA: true },
       { name: 'subjectAltName', altNames: hosts.map((value) => ({ type: 2, value })) },

@@ -49,7 +49,7 @@ async function requestOf(message: IncomingMessage): Promise<Request> {
 async function send(response: Response, to: ServerResponse, breakAfter?: number): Promise<void> {
   const headers = [...response.headers].filter(([name]) => name !== 'set-cookie');
   const cookies = response.headers.getSetCookie().map((cookie): [string, string] => ['Set-Cookie', cookie]);
-  to.writeHead(response.status, [...headers, ...cookies].flat());
+  to.writeHead(response.status, ['Date', new Date().toUTCString(), ...[...headers, ...cookies].flat()]);
   if (breakAfter !== undefined) {
     const body = Buffer.from(await response.arrayBuffer());
     to.write(body.subarray(0, breakAfter), () => to.destroy());

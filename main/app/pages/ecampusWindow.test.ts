@@ -108,4 +108,5 @@ test('an app that ends asks about an answer in a page that hangs, before it woul
   await vi.advanceTimersByTimeAsync(60_000);
   expect(asked).toHaveBeenCalledOnce();
   expect([await refusing, window.destroyed]).toEqual([window, false]);
+  window.destroy();
 });

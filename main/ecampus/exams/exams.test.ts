@@ -5,6 +5,7 @@ import { serversForTests } from '../../../dev/servers/forTests';
 import { html, pageResponse } from '../../../dev/servers/html';
 import type { TestSettings } from '../../../dev/servers/life/exams';
 import type { RepositoryObject } from '../../../dev/servers/life/repository';
+import { todayInBerlin } from '../berlin';
 import type { IliasClient } from '../client';
 import {
   examsListed,
@@ -222,7 +223,7 @@ test('a single attempt counts as made while its results are hidden, also once th
 });
 
 function titleIn(days: number): string {
-  const [year, month, day] = inDays(days).toISOString().slice(0, 10).split('-');
+  const [year, month, day] = todayInBerlin(inDays(days)).split('-');
   return `LF20 - Prüfung am ${day}.${month}.${year} - Skripte`;
 }
 /** A test whose title names the day so far from now. */
@@ -231,7 +232,12 @@ function addExamIn(days: number, settings: Partial<TestSettings>): RepositoryObj
   exams.add(object.refId, { questions: [], ...settings });
   return object;
 }
-const inDays = (days: number): Date => new Date(exams.now().getTime() + days * 24 * 3_600_000);
+/** Days by the calendar: some have 23 hours, or 25. */
+function inDays(days: number): Date {
+  const then = new Date(exams.now());
+  then.setDate(then.getDate() + days);
+  return then;
+}
 
 /** An exam of today with hidden results, and how it stands at each look. */
 function todaysExam(settings: Partial<TestSettings> = {}) {
@@ -289,8 +295,11 @@ test('a reading that began before an exam does not make it untaken', async () =>
   using exam = todaysExam();
   await exam.look();
   const held = servers.faults.hold(`ref_id=${refIdOf('LF11')}`);
+  const readBefore = getExam(client, exam.refId)?.readAt ?? 0;
   const reading = exam.look();
   await held.arrived;
+  // It has seen the exam by then, and puts that in place of what is known.
+  await vi.waitFor(() => expect(getExam(client, exam.refId)?.readAt).toBeGreaterThan(readBefore));
   exam.begin();
   exam.handIn();
   exam.end();

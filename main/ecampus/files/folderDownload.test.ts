@@ -1,4 +1,4 @@
-import { mkdtemp, readdir, readFile, rm } from 'node:fs/promises';
+import { mkdir, mkdtemp, readdir, readFile, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { afterEach, beforeEach, expect, test } from 'vitest';
@@ -27,18 +27,19 @@ const put = (folder: NewObject): string => servers.world.repository.add(folder).
 const refIdOf = (title: string): string => servers.world.repository.titled(title).refId;
 
 interface Run {
+  readonly target?: string;
   readonly signal?: AbortSignal;
   readonly onProgress?: (progress: FolderDownloadProgress) => void;
 }
 
 async function download(
   refId: string,
-  { signal = new AbortController().signal, onProgress }: Run = {},
+  { target: place = target, signal = new AbortController().signal, onProgress }: Run = {},
 ): Promise<FolderDownloadResult> {
   const client = await signedInClient(servers, 'azeidler', { signal });
   const log = (): void => undefined;
   return downloadFolder(client, refId, {
-    target,
+    target: place,
     newFiles: new NewFiles(),
     signal,
     log,
@@ -103,18 +104,21 @@ test('goes fifteen folders deep', async () => {
 
 test('long names in deep folders stay within what Explorer and Excel open, each file with its ending', async () => {
   const long = (name: string): string => `${name} ${'lang '.repeat(18)}`.trim();
-  const course = fold(
-    long('Modul'),
-    file(`${long('Plan')}.pdf`),
-    fold(long('Woche'), fold(long('Tag'), file(`${long('Tabelle')}.xlsx`), file(`${long('Tabelle')} 2.xlsx`))),
+  const tables = Array.from({ length: 12 }, (_, at) => file(`${long('Tabelle')} ${at + 1}.xlsx`));
+  const refId = put(
+    fold(long('Modul'), file(`${long('Plan')}.pdf`), fold(long('Woche'), fold(long('Tag'), ...tables))),
   );
-  const { files, downloaded } = await download(put(course));
-  expect(downloaded).toBe(3);
-  expect(files.map(({ fileName }) => path.extname(fileName))).toEqual(['.pdf', '.xlsx', '.xlsx']);
-  const limits = [249, 218, 218];
-  expect(files.filter(({ filePath }, index) => filePath.length > (limits[index] ?? 0))).toEqual([]);
-  // What is not in the way of anything keeps its name.
-  expect(files[0]?.fileName).toBe(`${long('Plan')}.pdf`);
+  // A name is cut before its last blank, so the length of the path decides how much room is left.
+  for (const deeper of ['1', '12', '123', '1234', '12345']) {
+    await mkdir(path.join(target, deeper));
+    const { files, downloaded } = await download(refId, { target: path.join(target, deeper) });
+    expect(downloaded).toBe(13);
+    expect(files.map(({ fileName }) => path.extname(fileName))).toEqual(['.pdf', ...tables.map(() => '.xlsx')]);
+    const tooLong = files.filter(({ filePath }, index) => filePath.length > (index === 0 ? 249 : 218));
+    expect(tooLong).toEqual([]);
+    // What is not in the way of anything keeps its name.
+    expect(files[0]?.fileName).toBe(`${long('Plan')}.pdf`);
+  }
 });
 
 test('a folder that moved, is closed or is gone fails before anything is saved', async () => {

@@ -612,7 +612,10 @@ test.each([
 
 test('a computer whose clock is a day off knows the end of a test all the same', async () => {
   offer({ end: inMinutes(10) });
-  servedLater = 24 * 3_600_000;
+  const tomorrow = new Date(exams.now());
+  // A day may have 23 hours, or 25.
+  tomorrow.setDate(tomorrow.getDate() + 1);
+  servedLater = Number(tomorrow) - Number(exams.now());
   const { timing } = question(await enter());
   expect(timing?.remainingMs).toBeGreaterThan(5 * 60_000);
 });
