@@ -105,7 +105,7 @@ export async function startApp(options: StartOptions = {}): Promise<RunningApp> 
   }
 }
 
-/** Ends the app without its question about what is unsaved. */
+/** Ends the app without its question about what is unsaved, such as what a failed test has left. */
 export async function endApp({ app, close }: Pick<RunningApp, 'app' | 'close'>): Promise<void> {
   await app.evaluate(({ app: inside }) => void setImmediate(() => inside.exit()));
   await close();

@@ -13,7 +13,6 @@ test.beforeAll(async () => {
   await go('chatgpt');
 });
 test.afterAll(async () => {
-  // What a failed test has left unsaved would be asked about.
   await endApp(running);
   await rm(folder, { recursive: true });
 });

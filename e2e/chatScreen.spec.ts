@@ -10,7 +10,6 @@ test.beforeAll(async () => {
   await show('chatgpt');
   await expect(question()).toBeVisible();
 });
-// What a failed test has left unsaved would be asked about.
 test.afterAll(() => endApp(running));
 // Where the last test left the mouse, a hint may lie over the way.
 test.beforeEach(() => running.page.mouse.move(0, 0));

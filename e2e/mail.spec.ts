@@ -13,7 +13,6 @@ test.beforeAll(async () => {
   await running.page.locator('[data-nav="mail"]').click();
   await expect(row('Raumwechsel')).toBeVisible();
 });
-// What a failed test has left unsaved would be asked about.
 test.afterAll(() => endApp(running));
 test.beforeEach(async () => {
   // Where the last test left the mouse, a hint may lie over the way.

@@ -45,7 +45,6 @@ test.describe('a connected mailbox', () => {
     await connectOutlook(running);
     await expect(row(running, 'Termin')).toBeVisible();
   });
-  // What a failed test has left unsaved would be asked about.
   test.afterAll(() => endApp(running));
   test.afterEach(() => running.servers.faults.clear());
 

@@ -26,7 +26,6 @@ test.beforeAll(async () => {
   }
   await signIn(running);
 });
-// What a failed test has left unsaved would be asked about.
 test.afterAll(() => endApp(running));
 
 const view = () => running.page.locator('.view:not([hidden])');

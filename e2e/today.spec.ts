@@ -11,7 +11,6 @@ test.beforeAll(async () => {
   await signIn(running);
   await giveCoursePlan(running);
 });
-// What a failed test has left unsaved would be asked about.
 test.afterAll(() => endApp(running));
 
 const today = () => running.page.locator('.view:not([hidden]) main:not([hidden])');

@@ -12,7 +12,6 @@ test.beforeAll(async () => {
   // The workspace goes on only for the account that it knows.
   await running.page.evaluate(() => window.api.getMailFavorites());
 });
-// What a failed test has left unsaved would be asked about.
 test.afterAll(() => endApp(running));
 
 const dialog = (name: string) => running.page.getByRole('dialog', { name, exact: true });

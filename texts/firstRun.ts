@@ -172,8 +172,8 @@ export const firstRun = {
     'This document is already assigned to this course. No duplicate import will be created.',
   ],
   protection: [
-    'Alle Berichtsheft-Einträge bleiben erhalten. An jedem Tag gilt, was der neue Plan sagt. Aus einem älteren Plan bleiben, wo sie im neuen fehlen, Unterrichtszeiten, Prüfungstermine von Modulen, die zur selben Zeit stattfinden, und Einträge an freien Tagen.',
-    'All training reports are preserved. On each day, what the new schedule says counts. Of an older schedule, class hours, examination dates of modules at the same time, and entries on free days stay where the new one has none.',
+    'Alle Berichtsheft-Einträge bleiben erhalten. An jedem Tag gilt, was der neue Plan sagt. Aus einem älteren Plan bleibt nur, was im neuen fehlt: Unterrichtszeiten, Prüfungstermine von Modulen, die zur selben Zeit stattfinden, und Einträge an freien Tagen.',
+    'All training reports are preserved. On each day, what the new schedule says counts. Of an older schedule, only what the new one lacks is kept: class hours, examination dates of modules that take place at the same time, and entries on free days.',
   ],
   replace: [
     'Ich bestätige die Aktualisierung der bestehenden Zuordnung gemäß Vorher/Nachher-Vorschau.',

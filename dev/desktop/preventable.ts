@@ -20,6 +20,6 @@ export function preventable<Details extends object>(details?: Details): Preventa
 /** A command to a page that has just been closed fails, as expected; anything else is worth a line. */
 export function reportUnlessClosed(error: unknown): void {
   const text = error instanceof Error ? error.message : String(error);
-  if (!/closed|not found|no target|not attached|detached|crashed/i.test(text))
+  if (!/closed|not found|cannot find context|no target|not attached|detached|crashed/i.test(text))
     process.stderr.write(`[desktop] ${text}\n`);
 }

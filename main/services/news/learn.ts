@@ -15,7 +15,7 @@ export function learn(found: readonly Found[], known: ReadonlySet<string> | 'fir
   const isFirstRun = known === 'first-run';
   const before: ReadonlySet<string> = isFirstRun ? new Set() : known;
   const mayBeOld = (event: Found): boolean => isFirstRun || before.has(unreadId(event.target.id));
-  // An earlier run has left the stored form alone, which stands until a check of this run finds the thing again.
+  // Of an earlier run only the stored form is left, until a check of this one finds the thing again.
   const isSeen = ({ id }: Found): boolean => before.has(id) || before.has(storedId(id));
   const news = found.filter((event) => !event.isKnown && !event.isUnread && !mayBeOld(event) && !isSeen(event));
   const shown = found.filter((event) => !event.isUnread || mayBeOld(event)).map(({ id }) => id);

@@ -1,8 +1,8 @@
 import { inParts } from '../inParts';
 
 /**
- * A text as several, for a place that keeps its blanks: for each line of one in Arabic, Hindi or the like, the browser
- * goes through all words that stand in one text of the page. Each ends behind a blank: what hangs together stays so.
+ * A text in pieces, for a place that keeps its blanks. In one piece, the browser would go through all words for each line
+ * of a text in Arabic, Hindi or the like. Each piece ends behind a blank, so that nothing is parted that hangs together.
  */
 export const inPieces = (text: string): readonly string[] => text.match(/[^]{1,1000}\S*\s?/g) ?? [];
 
