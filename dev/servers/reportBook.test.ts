@@ -7,6 +7,7 @@ import { RunningDownloads } from '../../main/services/downloads/runningDownloads
 import { MainTexts } from '../../main/texts';
 import { ToastStore } from '../../renderer/kit/toastStore';
 import {
+  allDays,
   edited,
   entriesIn,
   isLocked,
@@ -71,9 +72,10 @@ afterEach(() => {
 });
 
 const content = () => edited(book.state.get().week);
-async function openWeek(): Promise<void> {
-  book.openReport(entriesIn(book.state.get()).find(({ requestId }) => requestId === week.id) ?? expect.fail());
-  await vi.waitFor(() => expect(book.state.get().week?.proposals).toBeTruthy());
+const weekIsThere = () => vi.waitFor(() => expect(book.state.get().week?.proposals).toBeTruthy());
+async function openWeek(day?: string): Promise<void> {
+  book.openReport(entriesIn(book.state.get()).find(({ requestId }) => requestId === week.id) ?? expect.fail(), day);
+  await weekIsThere();
 }
 const onScreen = () => content()?.draft.days[0]?.lines[0];
 const stored = () => week.days[0]?.lines[0];
@@ -247,6 +249,91 @@ test('an emoji, which the platform stores as "?", is saved once, and seen so bef
   expect(book.state.get().week?.chosenDay).toBe(week.monday);
   await book.submit();
   expect([phase(), submissions(), onScreen(), stored()]).toEqual(['submitted', 1, kept, kept]);
+});
+
+const dayAt = (at: number): string => week.days[at]?.date ?? expect.fail();
+const writeOn = (at: number, text: string) => book.edit((now) => withLine(now, dayAt(at), 0, text));
+
+test.each<[string, () => unknown, 'seen' | 'unseen']>([
+  ['at once', () => undefined, 'unseen'],
+  ['with a change that is not saved yet', () => writeOn(1, 'Neu'), 'unseen'],
+  [
+    'after another save',
+    () => {
+      writeOn(1, 'Neu');
+      return book.save();
+    },
+    'unseen',
+  ],
+  [
+    'after a submission that failed',
+    () => {
+      breakAnswer(list);
+      return book.submit();
+    },
+    'unseen',
+  ],
+  [
+    'after a reading anew',
+    () => {
+      book.reloadWeek();
+      return weekIsThere();
+    },
+    'unseen',
+  ],
+  [
+    'after a look at the list',
+    () => {
+      book.closeReport();
+      return openWeek(dayAt(1));
+    },
+    'unseen',
+  ],
+  ['after a look at its day', () => book.chooseDay(dayAt(0)), 'seen'],
+  ['after a look at all days', () => book.chooseDay(allDays), 'seen'],
+])('an emoji that was saved behind another day is seen as "?" before it is handed in: %s', async (_, next, day) => {
+  write('Team 🎉');
+  book.chooseDay(dayAt(1));
+  expect(await book.save()).toBe(true);
+  await next();
+  book.chooseDay(dayAt(1));
+  if (day === 'unseen') {
+    await book.submit();
+    const { chosenDay, notice } = book.state.get().week ?? {};
+    expect([phase(), submissions(), chosenDay, notice?.tone]).toEqual(['idle', 0, week.monday, 'warn']);
+  }
+  await book.submit();
+  expect([phase(), submissions(), stored()]).toEqual(['submitted', 1, 'Team ?']);
+});
+
+test.each([
+  ['a save', true],
+  ['a save after one that failed', false],
+])(
+  'what was written elsewhere and comes in behind another day with %s is seen before it is handed in',
+  async (_, ok) => {
+    write('Neu');
+    if (!ok) {
+      breakAnswer(list);
+      expect(await book.save()).toBe(false);
+    }
+    elsewhere['another day']();
+    expect(await book.save()).toBe(true);
+    await book.submit();
+    expect([phase(), submissions(), book.state.get().week?.chosenDay]).toEqual(['idle', 0, dayAt(2)]);
+    await book.submit();
+    expect([phase(), week.days[2]?.lines[3]]).toEqual(['submitted', 'Am Handy']);
+  },
+);
+
+test('whoever has written something else by the time an emoji is saved is not stopped for it', async () => {
+  write('Team 🎉');
+  const saving = book.save();
+  write('Team');
+  book.chooseDay(dayAt(1));
+  expect([await saving, onScreen(), stored()]).toEqual([false, 'Team', 'Team ?']);
+  await book.submit();
+  expect([phase(), stored()]).toEqual(['submitted', 'Team']);
 });
 
 test('a full line that the platform has made longer does not keep the others from being saved', async () => {

@@ -1,10 +1,14 @@
 import { translate } from '../../kit/texts/texts';
 import { Watched } from '../../kit/watched';
 import { weekLabel } from '../reportTexts';
-import { edited, openEntry, type BookState, type EditedWeek, type OpenWeek } from './bookState';
+import { edited, openEntry, takenOver, withSeen, type BookState, type EditedWeek, type OpenWeek } from './bookState';
 
 /** What is on screen, and how it changes. */
 export class BookStore extends Watched<BookState> {
+  override set(state: BookState): void {
+    super.set(withSeen(state));
+  }
+
   update(changes: Partial<BookState>): void {
     this.set({ ...this.get(), ...changes });
   }
@@ -26,6 +30,12 @@ export class BookStore extends Watched<BookState> {
       const content = edited(week);
       return content ? { content: change(content) } : {};
     }, of);
+  }
+
+  /** The same with what the platform has: the days that this changes are seen before they are handed in. */
+  takeOver(change: (content: EditedWeek) => EditedWeek, of: OpenWeek): void {
+    const content = edited(this.get().week);
+    if (content && this.isOpen(of)) this.set(takenOver(this.get(), change(content)));
   }
 
   /** The open week's name. */

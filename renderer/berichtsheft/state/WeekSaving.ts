@@ -8,6 +8,7 @@ import { daysLeftEmpty } from '../rules/defaults';
 import { diffOf, type ReportDraft } from '../rules/draft';
 import {
   allDays,
+  asSeen,
   comparedWith,
   edited,
   factsOf,
@@ -80,7 +81,7 @@ export class WeekSaving {
       });
       return false;
     }
-    store.edit((now) => savedWeek(now, draft, answer.data), week);
+    store.takeOver((now) => savedWeek(now, draft, answer.data), week);
     onReadDays(answer.data.days);
     // The platform may have a "?" where an emoji was: the week shows that now, and not everything was taken over.
     const isAsSent = !reportDifferences(draft, answer.data);
@@ -104,7 +105,7 @@ export class WeekSaving {
     if (found && !found.ok) return { answer: found, draft: content.draft };
     const { saved, draft, defaults, typedHours } = found ? comparedWith(content, found.data) : content;
     if (agreed && reportDifferences(agreed, draft)) return { answer: changedElsewhere, draft: content.draft };
-    if (found) store.edit((now) => comparedWith(now, found.data), week);
+    if (found) store.takeOver((now) => comparedWith(now, found.data), week);
     const leftEmpty = daysLeftEmpty(content.saved, draft, {
       applied: defaults?.applied,
       typedHours,
@@ -132,8 +133,8 @@ export class WeekSaving {
     const content = edited(week);
     if (!week || !content || state.busy) return;
     const before = openEntry(state)?.statusLabel ?? '';
-    // What has changed behind the question, nobody has agreed to.
-    const agreed = state.asking ?? content.draft;
+    // What has changed behind the question or another day, nobody has agreed to.
+    const agreed = asSeen(state, state.asking ?? content.draft);
     await this.#during('submit', async () => {
       // What has arrived after all is not handed in twice, and did not fail either. It may have, where nobody can look.
       if (week.submission.phase === 'unconfirmed' && (await this.lookUp(week)) !== 'open') return;

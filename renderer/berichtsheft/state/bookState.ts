@@ -1,10 +1,11 @@
 import type { IpcFailure, IpcResult } from '../../../bridge';
-import type {
-  BerichtsheftEntry,
-  BerichtsheftListing,
-  BerichtsheftReport,
-  ReportFillSources,
-  ReportNumberHint,
+import {
+  reportDifferences,
+  type BerichtsheftEntry,
+  type BerichtsheftListing,
+  type BerichtsheftReport,
+  type ReportFillSources,
+  type ReportNumberHint,
 } from '../../../bridge/berichtsheft';
 import type { ClassSchedule } from '../../../bridge/plan';
 import type { UnsavedWorkStatus } from '../../unsaved/unsavedWork';
@@ -95,6 +96,13 @@ export interface OpenWeek {
   readonly notice: Notice | null;
 }
 
+/** A day that the platform has otherwise than the trainee has seen it, as with a "?" for an emoji. */
+interface UnseenDay {
+  readonly requestId: string;
+  /** As they have seen it. */
+  readonly day: DraftDay;
+}
+
 export interface BookState {
   /** "YYYY-MM-DD" where this computer is. */
   readonly today: string;
@@ -109,6 +117,8 @@ export interface BookState {
   /** Somebody is asked whether this is to be handed in: the week as it was on screen then. */
   readonly asking: ReportDraft | null;
   readonly week: OpenWeek | null;
+  /** What the platform has changed on days that were not on screen since. */
+  readonly unseen: readonly UnseenDay[];
   /** What gets the focus as soon as it is on screen: the page's heading, or the row of a week. */
   readonly focus: 'heading' | { readonly row: string } | null;
   /** Leaving the week would lose changes; this waits for the word to do so. */
@@ -127,6 +137,7 @@ export const emptyBook = (today: string): BookState => ({
   busy: null,
   asking: null,
   week: null,
+  unseen: [],
   focus: null,
   leaving: null,
 });
@@ -373,6 +384,36 @@ export function dayShown(days: readonly { readonly date: string }[], chosen: str
 
 export const shownDay = ({ week, today }: Pick<BookState, 'week' | 'today'>): string | undefined =>
   dayShown(edited(week)?.draft.days ?? [], week?.chosenDay ?? null, today);
+
+/** The open week as the platform turned out to have it. */
+export function takenOver(state: BookState, content: EditedWeek): BookState {
+  const { week } = state;
+  const before = edited(week)?.draft;
+  if (!week || !before) return state;
+  const changed = reportDifferences(before, content.draft)?.days ?? [];
+  const { requestId } = week;
+  const days = before.days.filter(({ date }) => changed.includes(date)).map((day) => ({ requestId, day }));
+  return { ...state, week: { ...week, content }, unseen: [...state.unseen, ...days] };
+}
+
+/** What is on screen counts as seen. */
+export function withSeen(state: BookState): BookState {
+  const { unseen, week } = state;
+  if (unseen.length === 0 || !edited(week)) return state;
+  const shown = shownDay(state);
+  const isHidden = ({ requestId, day }: UnseenDay): boolean =>
+    requestId !== week?.requestId || (shown !== undefined && day.date !== shown);
+  return unseen.every(isHidden) ? state : { ...state, unseen: unseen.filter(isHidden) };
+}
+
+/** A draft of the open week with its days as the trainee has seen them. */
+export const asSeen = ({ unseen, week }: Pick<BookState, 'unseen' | 'week'>, draft: ReportDraft): ReportDraft => ({
+  ...draft,
+  days: draft.days.map((now) => {
+    const before = unseen.find(({ requestId, day }) => requestId === week?.requestId && day.date === now.date);
+    return before?.day ?? now;
+  }),
+});
 
 /** Whether the trainee has changed something on this day. */
 function hasOwnChanges(content: EditedWeek, date: string): boolean {
