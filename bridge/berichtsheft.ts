@@ -120,8 +120,8 @@ const asRead = (text: string): string =>
 const numberOf = (text: string): number => (/^\d+(?:[.,]\d+)?$/.test(text) ? Number(text.replace(',', '.')) : NaN);
 
 /**
- * Whether two texts of a report say the same. The platform writes line ends, blanks and numbers in its own way, and puts
- * a blank behind each "<" that could begin a tag.
+ * Whether two texts of a form say the same, such as a report's. The platform writes line ends, blanks and numbers in its
+ * own way, and puts a blank behind each "<" that could begin a tag.
  */
 export function sameText(text: string, another: string): boolean {
   const [one, other] = [asRead(text), asRead(another)];

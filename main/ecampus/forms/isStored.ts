@@ -5,4 +5,5 @@ import { sameText } from '../../../bridge/berichtsheft';
  * letter, it has a "?" for an emoji, or one for each of its bytes.
  */
 export const isStored = (stored: string, sent: string): boolean =>
-  ['$&', '?', '????'].some((kept) => sameText(stored, sent.replace(/[\u{10000}-\u{10ffff}]/gu, kept)));
+  sameText(stored, sent) ||
+  ['?', '????'].some((mark) => sameText(stored, sent.replace(/[\u{10000}-\u{10ffff}]/gu, mark)));
