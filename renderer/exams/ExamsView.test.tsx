@@ -37,7 +37,9 @@ function renderExams(first: Shown = {}, api: Partial<Api> = {}) {
     return (
       <SnapshotsContext value={{ exams, account: { attention } } as unknown as WorkspaceSnapshots}>
         <UnsavedWorkContext value={unsaved}>
-          <ExamsView active openRequest={openRequest} />
+          <div className="view">
+            <ExamsView active openRequest={openRequest} />
+          </div>
         </UnsavedWorkContext>
       </SnapshotsContext>
     );
@@ -184,6 +186,24 @@ test('a failed reading says why; it goes on by itself after a new sign-in', asyn
   await answer({ ok: true, data: [] });
   await userEvent.click(await screen.findByRole('button', { name: 'Erneut versuchen' }));
   expect(getExams.mock.lastCall?.[1]).toBe(true);
+});
+
+test('whoever searches again by keyboard waits at the heading, and goes on from there', async () => {
+  const { answer } = renderExams();
+  const button = () => screen.findByRole('button', { name: 'Erneut versuchen' });
+  const searchAgain = async () => {
+    await userEvent.keyboard('{Enter}');
+    await waitFor(async () => expect(await heading('Prüfungen')).toHaveFocus());
+  };
+  await answer(offline);
+  (await button()).focus();
+  await searchAgain();
+  await answer({ ok: true, data: [] });
+  expect(await button()).toHaveFocus();
+  await searchAgain();
+  await answer({ ok: true, data: someExams });
+  await card('Netze');
+  expect(await heading('Prüfungen')).toHaveFocus();
 });
 
 test('a list that is on screen stays when it cannot be refreshed', async () => {

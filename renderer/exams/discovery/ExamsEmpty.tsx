@@ -1,5 +1,6 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useLayoutEffect, useRef } from 'react';
 import { ActionButton } from '../../kit/ActionButton';
+import { focusHeading } from '../../kit/page/focusHeading';
 import { useTexts } from '../../kit/texts/texts';
 import { DiscGlyph } from './DiscGlyph';
 
@@ -15,8 +16,15 @@ export function ExamsEmpty({ searched, onRetry }: ExamsEmptyProps) {
   const retry = useRef<HTMLButtonElement>(null);
   useEffect(() => {
     // Whoever waited here can go on at once; whoever is elsewhere in the window stays there.
-    if (searched && document.activeElement === document.body) retry.current?.focus();
+    if (searched && document.activeElement?.matches('body, h1')) retry.current?.focus();
   }, [searched]);
+  // Whoever stands on the button when it goes, at once or with the first exam, waits at the heading.
+  useLayoutEffect(() => {
+    const button = retry.current;
+    return () => {
+      if (document.activeElement === button) focusHeading();
+    };
+  }, []);
   return (
     <div className="state-message">
       <DiscGlyph name="nothing" size={28} />

@@ -37,10 +37,11 @@ export function ExamsPage(props: ExamsPageProps) {
   const { exams, reading, firstReading, progress, failure, loads, staleSince, reload } = listing;
   const t = useTexts();
   const title = t('nav.exams');
+  // With its key, the heading is the same one before and after the first exams: whoever stands on it stays there.
   if (!exams || exams.length === 0) {
     return (
       <>
-        <PageHeader title={title} headingRef={headingRef} />
+        <PageHeader key="head" title={title} headingRef={headingRef} />
         {failure && !exams ? (
           <ExamsFailure failure={failure} onRetry={() => reload(false)} />
         ) : !exams || firstReading ? (
@@ -63,7 +64,7 @@ export function ExamsPage(props: ExamsPageProps) {
   return (
     <>
       {firstReading && <ExamDiscovery progress={progress} compact />}
-      <PageHeader title={title} headingRef={headingRef} summary={summary}>
+      <PageHeader key="head" title={title} headingRef={headingRef} summary={summary}>
         <p className={styles.lead}>{t('exams.redesign.lead')}</p>
       </PageHeader>
       <div className={styles.bar}>

@@ -93,10 +93,15 @@ test('Escape stops a preparation; what cannot be kept is said; a card that is go
 
 test('a preparation that finds nothing to practise leads on to what is said about it', async () => {
   const { answer } = await renderCard(found({ kind: 'prepare', questionCount: 3, missing: 2 }));
-  await press('Als Übung wiederholen');
-  await press('Fragen laden');
+  for (const name of ['Als Übung wiederholen', 'Fragen laden']) {
+    screen.getByRole('button', { name }).focus();
+    await userEvent.keyboard('{Enter}');
+  }
   await answer(found({ kind: 'none', summary }));
-  expect(screen.getByText(/^Für diese Prüfung sind noch keine/)).toHaveFocus();
+  const nothing = screen.getByText(/^Für diese Prüfung sind noch keine/);
+  expect(nothing).toHaveFocus();
+  // Nothing can be done with it.
+  expect(nothing).toHaveStyle({ outlineStyle: 'none' });
 });
 
 /** Opens a practice and starts a run with all its questions. */

@@ -3,6 +3,7 @@ import { resultOf, type EvaluationRow, type QuestionSolution } from '../../../br
 import { ActionButton } from '../../kit/ActionButton';
 import { appScrollTop, appScrollViewportTop, scrollAppTo } from '../../kit/page/appScroller';
 import { FailedState } from '../../kit/FailedState';
+import { goOnAtHeading } from '../../kit/page/focusHeading';
 import { Icon } from '../../kit/Icon';
 import { StateMessage } from '../../kit/StateMessage';
 import { useTexts } from '../../kit/texts/texts';
@@ -34,6 +35,7 @@ export function QuestionPane({ row, total, shown, at, solution, previous, next, 
   const { onSelect, onRetry, onOpenInEcampus } = actions;
   const t = useTexts();
   const pane = useRef<HTMLElement>(null);
+  const heading = useRef<HTMLHeadingElement>(null);
   const chosen = row?.questionId;
   useEffect(() => {
     if (chosen === undefined || !pane.current) return;
@@ -48,6 +50,11 @@ export function QuestionPane({ row, total, shown, at, solution, previous, next, 
       </section>
     );
   }
+  const retry = () =>
+    goOnAtHeading(
+      () => onRetry(row.questionId),
+      () => heading.current?.focus({ preventScroll: true }),
+    );
   const { label, tint, icon } = resultLooks[resultOf(row)];
   const loaded = solution !== undefined && solution !== 'loading' ? solution : undefined;
   const type = loaded?.ok ? ` · ${t(`review.type.${loaded.data.type}`)}` : '';
@@ -61,7 +68,10 @@ export function QuestionPane({ row, total, shown, at, solution, previous, next, 
         <header className={styles.head}>
           <div>
             <p className={styles.place}>{t('review.questionOf', { position: row.position, total }) + type}</p>
-            <h2>{row.title}</h2>
+            {/* It goes with its question: the arrow keys then lead on to the next one's row. */}
+            <h2 key={row.questionId} ref={heading} tabIndex={-1}>
+              {row.title}
+            </h2>
           </div>
           <p className={styles.points} data-tint={tint} title={t(label)}>
             <Icon name={icon} />
@@ -75,7 +85,7 @@ export function QuestionPane({ row, total, shown, at, solution, previous, next, 
         ) : loaded.ok ? (
           <SolutionBody key={row.questionId} solution={loaded.data} onOpenInEcampus={onOpenInEcampus} />
         ) : (
-          <FailedState failure={loaded} what={t('review.answerFailed')} onRetry={() => onRetry(row.questionId)} />
+          <FailedState failure={loaded} what={t('review.answerFailed')} onRetry={retry} />
         )}
       </div>
       <footer className={styles.foot}>

@@ -173,6 +173,17 @@ test('an answer that failed can be tried again; one that waits for the sign-in g
   expect(await screen.findByText('Antwort 1')).toBeVisible();
 });
 
+test('whoever asks again for an answer reads on at its question, and goes on from there by arrow keys', async () => {
+  const { answer } = await openExam();
+  await press('Antworten ansehen');
+  await answer('1', offline);
+  (await screen.findByRole('button', { name: 'Erneut versuchen' })).focus();
+  await userEvent.keyboard('{Enter}');
+  await waitFor(async () => expect(await heading('Frage nach 1')).toHaveFocus());
+  await userEvent.keyboard('{ArrowDown}');
+  await waitFor(() => expect(screen.getByRole('button', { name: /Frage nach 2/ })).toHaveFocus());
+});
+
 test('what an expired sign-in kept from loading comes after the next one, also where nobody looked at it then', async () => {
   const { answer, getExamEvaluation, resume } = await openExam();
   await press('Antworten ansehen');

@@ -2,10 +2,13 @@
 export const focusHeading = (): void =>
   document.querySelector<HTMLElement>('.view:not([hidden]) main:not([hidden]) h1')?.focus({ preventScroll: true });
 
-/** Runs an action that takes what was pressed off the screen; the heading comes next, unless the person has gone elsewhere. */
-export function goOnAtHeading(act: () => void): void {
+/**
+ * Runs an action that takes what was pressed off the screen; the heading comes next, be it the page's or a nearer one,
+ * unless the person has gone elsewhere.
+ */
+export function goOnAtHeading(act: () => void, toHeading = focusHeading): void {
   act();
   requestAnimationFrame(() => {
-    if (document.activeElement === document.body) focusHeading();
+    if (document.activeElement === document.body) toHeading();
   });
 }
