@@ -36,9 +36,11 @@ test('only an exam whose answers can be seen and that is over can be practised',
   expect(detailsAttemptOf({ ...passed, status: 'open' })).toBeUndefined();
 });
 
-test('an exam that was handed in has not expired, also while its results are not shown', () => {
+test('an exam that was begun or handed in has not expired, also while its results are not shown', () => {
   const labelOf = (change: Partial<ExamRecord>): string =>
     statusLabel(examOf('1', 'Netze', { status: 'closed', ...change }), 'closed', (key) => key);
   expect(labelOf({ info: { availability: 'ended', attemptsMade: 1 } })).toBe('exams.status.closed');
   expect(labelOf({ info: { availability: 'ended' } })).toBe('exams.status.expired');
+  // Begun, and not read again since its end.
+  expect(labelOf({ info: { availability: 'available', player: 'resume' } })).toBe('exams.status.closed');
 });

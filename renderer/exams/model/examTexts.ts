@@ -19,7 +19,9 @@ export const statusLooks: Readonly<Record<ExamStatus, StatusLook>> = {
 };
 
 export function statusLabel({ info, result }: ExamRecord, live: ExamStatus, t: Translate): string {
-  if (live === 'closed' && !result?.attempts.length && !info?.attemptsMade) return t('exams.status.expired');
+  // Its end may have come since it was read: whoever was taking it then has not missed it.
+  const isTaken = result?.attempts.length || info?.attemptsMade || info?.player === 'resume';
+  if (live === 'closed' && !isTaken) return t('exams.status.expired');
   if (live === 'open' && info?.player === 'resume') return t('exams.status.running');
   return t(statusLooks[live].label);
 }
