@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { ExamRecord, ExamsProgress } from '../../../bridge/exams';
 import { signedInClient } from '../../../dev/servers/client';
 import { serversForTests } from '../../../dev/servers/forTests';
-import { html, pageResponse } from '../../../dev/servers/html';
+import { html, pageResponse, redirect } from '../../../dev/servers/html';
 import type { TestSettings } from '../../../dev/servers/life/exams';
 import type { RepositoryObject } from '../../../dev/servers/life/repository';
 import { todayInBerlin } from '../berlin';
@@ -309,6 +309,16 @@ test('a reading that began before an exam does not make it untaken', async () =>
   expect(await exam.look()).toEqual(['closed', 1, undefined]);
 });
 
+test('an exam whose end came over a running attempt was taken, also once its folder no longer leads to it', async () => {
+  using exam = todaysExam({ end: inDays(1) });
+  await exam.look();
+  exam.begin();
+  await exam.look();
+  exam.object.locked = true;
+  vi.useFakeTimers({ toFake: ['Date'], now: Number(inDays(1)) + 60_000 });
+  expect(await exam.look()).toEqual(['closed', 1, undefined]);
+});
+
 test('an exam that was handed in is over for the day when the trainer closes it early', async () => {
   using exam = todaysExam({ end: inDays(1) });
   await exam.look();
@@ -442,6 +452,9 @@ test('a course that has ended, or its folder of exams, keeps no others back', as
   repository.remove(old.refId);
   // Where it is the only one, nobody takes its exams for gone.
   await expect(readWithout(folder, 'azeidler')).rejects.toMatchObject({ code: 'forbidden' });
+  const answer = (): Response => redirect('https://zudirav.test/ilias.php?baseClass=ilRepositoryGUI&ref_id=1');
+  servers.faults.add(`ref_id=${folder.refId}`, { kind: 'answer', answer }, Infinity);
+  await expect(getExams(client, { keeper })).rejects.toMatchObject({ code: 'forbidden' });
 });
 
 test('what was read before an attempt began says nothing to who asks after it', async () => {

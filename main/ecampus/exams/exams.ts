@@ -125,7 +125,10 @@ export interface ExamStep {
   readonly step: AttemptStep;
 }
 
-/** An exam has been begun or handed in: whoever wants the exams from now on gets them from a reading of its own. */
+/**
+ * An exam has been begun or handed in: whoever wants the exams from now on gets them from a reading of its own. What the
+ * trainee has done counts at once, and is kept.
+ */
 export function outdateExamReadings(client: IliasClient, done?: ExamStep): void {
   const readings = readingsOf(client);
   const { running } = readings;

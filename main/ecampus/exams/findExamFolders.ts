@@ -5,12 +5,15 @@ import { assertContainerPage } from '../courses/containerPage';
 import { repositoryViewUrl } from '../courses/contents';
 import { fetchDashboardCourses, isCourseOrGroup } from '../courses/dashboard';
 import { parseRepositoryContents } from '../courses/folderPage';
+import { refIdOf } from '../courses/objectLinks';
 import type { Page } from '../page';
 import { listText } from '../values';
 
 /** What exams and their folders are called. */
 const examWord = /pr(?:ü|ue)fung|klausur|(?<![\p{L}\d])exam/iu;
 const mostContainers = 12;
+/** The platform leads there in place of what it does not open. */
+const repositoryTop = '1';
 
 /** Some courses could not be read, so that exams may be missing. */
 export class IncompleteDiscoveryError extends Error {
@@ -36,6 +39,7 @@ export const isRefused = (failure: unknown): failure is AppError =>
 export async function fetchContainerPage(client: IliasClient, refId: string): Promise<Page> {
   const page = await client.fetchIliasPage(repositoryViewUrl(client, refId));
   assertContainerPage(page, refId);
+  if (refIdOf(page.url) === repositoryTop) throw new AppError('forbidden', `zUdirav did not open ref_id ${refId}.`);
   return page;
 }
 
