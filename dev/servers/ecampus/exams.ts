@@ -334,6 +334,9 @@ const failed = (): Response =>
     500,
   );
 
+/** Where the platform sends whoever asks for a page of a test outside the period for which it is open. */
+const repositoryTop = '/ilias.php?ref_id=1&cmdClass=ilrepositorygui&cmdNode=wh&baseClass=ilRepositoryGUI';
+
 /** The visit to a test that the address names; the answer where there is nothing to see. */
 export function testVisitOf(visit: Visit): TestVisit | Response | undefined {
   if (visit.url.pathname !== '/ilias.php' || visit.base !== 'ilrepositorygui') return undefined;
@@ -342,7 +345,7 @@ export function testVisitOf(visit: Visit): TestVisit | Response | undefined {
   if (object && object.kind !== 'tst') return undefined;
   if (!object) return startPage(visit);
   if (!visit.world.repository.isOpenTo(visit.person, object)) return redirect('/error.php');
-  if (!visit.world.exams.isAccessible(refId)) return redirect('/error.php');
+  if (!visit.world.exams.isAccessible(refId)) return redirect(new URL(repositoryTop, visit.url.origin).href);
   const test = visit.world.exams.test(refId);
   return test.broken ? failed() : { ...visit, object, refId, test };
 }

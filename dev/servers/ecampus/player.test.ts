@@ -177,6 +177,15 @@ test('what can stand between the last question and the end', async () => {
   expect(shown.data).toContain('Frage 1 von 3');
 });
 
+test('after the period for which a test is open, each of its pages leads to the top of the repository', async () => {
+  await begin();
+  exams.test(refId).access = { from: new Date(0), until: new Date(exams.now().getTime() - 1000) };
+  const finish = addressWith('cmd=finishTest');
+  const ways = [await save('1', 'nextQuestion'), await ask(finish), await info()];
+  expect(ways).toEqual([['ilrepositorygui'], ['ilrepositorygui'], ['ilrepositorygui']]);
+  expect(running()?.answers.size).toBe(0);
+});
+
 test('an earlier answer is shown again where its box was ticked, and is no answer yet', async () => {
   take({ earlierAnswers: true });
   exams.start(refId, person).answers.set('1', ['1']);

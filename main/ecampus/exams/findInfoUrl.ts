@@ -1,18 +1,21 @@
 import type { ExamRecord } from '../../../bridge/exams';
-import { errorCode } from '../../errors';
+import { AppError } from '../../errors';
 import type { IliasClient } from '../client';
 import type { Page } from '../page';
 import { parseExamListing } from './examListing';
-import { fetchContainerPage } from './findExamFolders';
+import { fetchContainerPage, isRefused } from './findExamFolders';
 import { knownExams } from './knownExams';
+import { isOwnPage } from './ownPage';
 
-/** The test's folder; nothing where it is gone or closed to the trainee. */
-async function readFolder(client: IliasClient, refId: string): Promise<Page | undefined> {
+const notShown = (cause?: AppError): AppError =>
+  new AppError('ecampus-unavailable', 'zUdirav did not show the folder of the test.', { cause });
+
+/** The test's folder. One that does not open says nothing of the test: the platform may be in trouble for a moment. */
+async function readFolder(client: IliasClient, refId: string): Promise<Page> {
   try {
     return await fetchContainerPage(client, refId);
   } catch (failure) {
-    if (errorCode(failure) === 'not-found' || errorCode(failure) === 'forbidden') return undefined;
-    throw failure;
+    throw isRefused(failure) ? notShown(failure) : failure;
   }
 }
 
@@ -23,9 +26,9 @@ async function readFolder(client: IliasClient, refId: string): Promise<Page | un
 export async function findInfoUrl(client: IliasClient, exam: ExamRecord): Promise<string | undefined> {
   const { refId, folderRefId } = exam;
   const folder = await readFolder(client, folderRefId);
-  if (!folder) return undefined;
   const { exams, closed } = parseExamListing(folder, folderRefId, client.baseUrl);
   const listed = exams.find((each) => each.refId === refId);
+  if (!listed && !isOwnPage(folder, folderRefId)) throw notShown();
   if (!listed || closed.has(refId)) return undefined;
   const { infoUrl } = listed;
   knownExams(client).take([{ ...exam, infoUrl }]);

@@ -102,6 +102,24 @@ function endsOfPeriod(text: string, today: string): readonly [string?, string?] 
   return [from, parseWrittenDate(to, today) ? to : `${from.replace(clockTime, '')}, ${to}`];
 }
 
+/** When a test closes for everybody, in milliseconds since 1970: to the minute. */
+export interface ExamEnds {
+  /** The end that it has of its own. */
+  readonly own?: number | undefined;
+  /** The end of the period for which the trainer has opened it. */
+  readonly period?: number | undefined;
+}
+
+export function parseExamEnds(page: Page, today = todayInBerlin()): ExamEnds {
+  const properties = propertiesOf(page);
+  const momentOf = (label = ''): number | undefined => {
+    const instant = parseIliasDateTime(label, today)?.instant;
+    return instant === undefined ? undefined : Date.parse(instant);
+  };
+  const [, closes] = endsOfPeriod(properties.get('access') ?? '', today);
+  return { own: momentOf(properties.get('endLabel')), period: momentOf(closes) };
+}
+
 /** What a test's info page says. */
 export function parseExamInfo(page: Page, origin: string, today = todayInBerlin()): ExamInfo {
   const properties = propertiesOf(page);

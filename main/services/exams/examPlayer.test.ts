@@ -264,11 +264,13 @@ const elsewhere = (cmdClass: string, cmd: string): string =>
 const answers = {
   page: () => new Response('<html><body>Hoppla</body></html>', { headers: { 'Content-Type': 'text/html' } }),
   trouble: () => new Response('', { status: 500 }),
+  'one sentence': () => new Response('Fatal Error', { headers: { 'Content-Type': 'text/html' } }),
   nothing: () => new Response(null, { status: 204 }),
   'no address': () => new Response(null, { status: 302 }),
   info: () => redirect(elsewhere('ilObjTestGUI', 'redirectToInfoScreen')),
   results: () => redirect(elsewhere('ilTestEvaluationGUI', '')),
   'an error page': () => redirect('https://zudirav.test/error.php'),
+  'the top of the repository': () => redirect('https://zudirav.test/ilias.php?ref_id=1&baseClass=ilRepositoryGUI'),
   'another command': () => redirect(elsewhere('ilTestPlayerFixedQuestionSetGUI', 'suspendTest')),
 } satisfies Record<string, () => Response>;
 
@@ -659,6 +661,39 @@ test('an end that the trainer has moved is not counted down to, and each choice 
   expect(again.timing?.remainingMs).toBeGreaterThan(20 * 60_000);
 });
 
+test.each([
+  ['is counted down to', {}, 40, undefined],
+  [
+    'counts for nothing where the period ends before',
+    { access: { from: inMinutes(-5), until: inMinutes(10) } },
+    10,
+    true,
+  ],
+] as const)(
+  'with a working time, an end that the trainer moves later %s',
+  async (_what, settings, minutes, isRough) => {
+    for (const isEarly of [true, false]) {
+      offer({ workingMinutes: 90, end: inMinutes(10), ...settings });
+      const offered = await open();
+      const move = (): Date => (exams.test(refId).end = inMinutes(40));
+      if (isEarly) move();
+      const started = await start(offered.kind === 'ready-to-start' ? offered.launchToken : '');
+      let shown = question(started.kind === 'player' ? started.state : expect.fail());
+      if (!isEarly) {
+        move();
+        shown = question(await go(shown, next, choice(shown, 0)));
+      }
+      const left = (shown.timing?.remainingMs ?? 0) / 60_000;
+      expect([isEarly, shown.timing?.isRough, left > minutes - 4, left <= minutes]).toEqual([
+        isEarly,
+        isRough,
+        true,
+        true,
+      ]);
+    }
+  },
+);
+
 test('a working time goes on being counted past an end that the trainer has moved', async () => {
   offer({ workingMinutes: 90, access: { from: inMinutes(-5), until: inMinutes(10) } });
   const first = question(await enter());
@@ -718,6 +753,85 @@ test('a test that closes at another time than its info page had named is over al
   exams.test(refId).offline = true;
   fail();
   expect(shownAs(await take('move', shown))).toBe('attempt-ended');
+});
+
+const steps = ['save', 'move', 'finish', 'confirm', 'cancel'] as const;
+/** An exam in which this is the next step. */
+async function enterFor(step: StepName): Promise<ExamPlayerState> {
+  const state = await enter();
+  return step === 'confirm' || step === 'cancel' ? take('finish', state) : state;
+}
+
+test.each(steps)(
+  'a %s tells that the exam is over also where a closed test leads back to the page before',
+  async (step) => {
+    const state = await enterFor(step);
+    exams.test(refId).access = { from: inMinutes(-60), until: inMinutes(-1) };
+    let isSecond = true;
+    const answer = ({ headers }: Request): Response => {
+      isSecond = !isSecond;
+      return isSecond ? answers['one sentence']() : redirect(headers.get('referer') ?? 'https://zudirav.test/');
+    };
+    servers.faults.add(`ref_id=${refId}`, { kind: 'answer', answer }, Infinity);
+    expect(shownAs(await take(step, state))).toBe('attempt-ended');
+  },
+);
+
+const inTrouble = ['an error page', 'one sentence', 'the top of the repository'] as const;
+/** Answers whatever has to do with the exam like this, so many times. */
+const answerAll = (answer: keyof typeof answers, times: number): void =>
+  servers.faults.add(
+    new RegExp(`ref_id=(${refId}|${folderRefId})\\b`),
+    { kind: 'answer', answer: answers[answer] },
+    times,
+  );
+
+test.each(inTrouble)('while zUdirav answers with %s, nobody claims to know how the exam stands', async (answer) => {
+  const outcomes: string[] = [];
+  for (const step of steps) {
+    offer(openForTenMinutes());
+    const state = await enterFor(step);
+    answerAll(answer, Infinity);
+    outcomes.push(await take(step, state).then(shownAs, errorCode));
+    if (step === 'move') {
+      const now = player.state(sessions.lease(), state.attemptId);
+      expect(question(now).question).toEqual(question(state).question);
+    }
+    servers.faults.clear();
+  }
+  expect(outcomes).toEqual(['uncertain', 'ecampus-unavailable', 'uncertain', 'uncertain', 'uncertain']);
+
+  answerAll(answer, Infinity);
+  await expect(open()).rejects.toMatchObject({ code: 'ecampus-unavailable' });
+  servers.faults.clear();
+  expect(await open()).toMatchObject({ kind: 'player' });
+});
+
+test.each([...inTrouble, 'page'] as const)(
+  'an exam that runs is never called over after a few answers like %s',
+  async (answer) => {
+    for (const step of steps) {
+      for (let times = 1; times < 5; times++) {
+        offer();
+        const state = await enterFor(step);
+        answerAll(answer, times);
+        const outcome = await take(step, state).then(shownAs, errorCode);
+        expect([step, times, outcome]).not.toContain('attempt-ended');
+        servers.faults.clear();
+      }
+    }
+  },
+);
+
+test('an exam that was handed in before zUdirav got into trouble does not go on, though it can be taken again', async () => {
+  offer({ allowedAttempts: 2 });
+  const first = await enter();
+  const answer = (): Response => {
+    exams.finish(refId, person);
+    return answers['an error page']();
+  };
+  servers.faults.add(addressOf.finish, { kind: 'answer', answer });
+  expect(shownAs(await take('finish', first))).toBe('attempt-ended');
 });
 
 test('a start that comes after the period for which the test was open finds nothing to take', async () => {
@@ -801,6 +915,13 @@ test('what is said of a broken connection tells whether the last answer was save
   const refused = question(await go(kept, here, choice(kept, 2)));
   const said = [back, kept, refused].map(({ notice }) => notice);
   expect(said).toEqual(['recovered-not-saved', 'recovered-saved', 'recovered-not-saved']);
+});
+
+test('a last choice stays on screen while zUdirav is in trouble, and can be saved again', async () => {
+  const first = await lastMoments();
+  servers.faults.add('active_id', { kind: 'answer', answer: answers['an error page'] }, 2);
+  expect(question(await go(first, here, choice(first, 1))).question).toEqual(first.question);
+  expect(question(await go(first, here, choice(first, 1))).question.answered).toBe(true);
 });
 
 test('that an answer was not saved is said no longer once it is', async () => {

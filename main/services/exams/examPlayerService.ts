@@ -25,7 +25,7 @@ interface Options {
 }
 
 /** Where a test is to be found. */
-export type ExamPlace = Pick<ExamPlayerDeps, 'infoUrl' | 'findInfoUrl' | 'closesAt'>;
+export type ExamPlace = Pick<ExamPlayerDeps, 'infoUrl' | 'findInfoUrl' | 'ends'>;
 
 /** The sign-in that something belongs to. */
 interface Owner {
@@ -239,10 +239,10 @@ export class ExamPlayerService {
     this.#assertWanted(lease, isLatest);
     switch (outcome.kind) {
       case 'ready-to-start': {
-        const { press, testTitle, infoUrl, closesAt } = outcome;
+        const { press, testTitle, infoUrl, ends } = outcome;
         const launchToken = randomUUID();
         const owner = { refId, generation, client };
-        this.#starts.set(launchToken, { ...owner, place: { ...place, infoUrl, closesAt }, press, used: false });
+        this.#starts.set(launchToken, { ...owner, place: { ...place, infoUrl, ends }, press, used: false });
         return { kind: 'ready-to-start', launchToken, testTitle };
       }
       case 'session': {

@@ -1,7 +1,9 @@
 import { AppError, errorCode } from '../../../errors';
+import { isWholePage } from '../../answers';
 import { todayInBerlin } from '../../berlin';
 import { assertPageOf } from '../../courses/containerPage';
-import { parseExamInfo } from '../infoPage';
+import { parseExamEnds, type ExamEnds } from '../infoPage';
+import { isOwnPage } from '../ownPage';
 import type { ExamAnswer, ExamPlayerTransport } from './examSend';
 import type { FormStamps } from './formStamps';
 import { classifyExamRequest, ExamProtocolError, isMutating, type ExamOperation, type ExamRequest } from './protocol';
@@ -15,12 +17,12 @@ export interface ExamPlayerDeps {
   readonly refId: string;
   /** The address of the test's info page. */
   readonly infoUrl: string;
+  /** When the test closes, as the info page names it. */
+  readonly ends?: ExamEnds;
   /**
-   * When the test closes for everybody, in milliseconds since 1970, as the info page names it: to the minute. Question
-   * pages count down to it only where there is a working time as well.
+   * Looks the address up anew, where the one above leads elsewhere; nothing when the test cannot be opened. Fails where
+   * the platform does not say.
    */
-  readonly closesAt?: number | undefined;
-  /** Looks the address up anew, where the one above leads elsewhere; nothing when the test cannot be opened. */
   readonly findInfoUrl: () => Promise<string | undefined>;
   /** Fails when the sign-in that this belongs to has ended. */
   readonly fence: () => void;
@@ -111,26 +113,34 @@ const mostRedirects = 6;
 /** The platform knows the second at which the test closes, and the info page only the minute. */
 export const toTheMinuteMs = 60_000;
 
+type Offered = 'start' | 'resume' | 'nothing';
+const entering: ReadonlySet<ExamOperation> = new Set(['start', 'resume']);
+
 const onTheWay: ReadonlySet<ExamOperation> = new Set(['redirect', 'question-read', 'navigate', 'finish-request']);
 
 /** The requests of one attempt: each is checked before it leaves, and each redirect before it is followed. */
 export class Flow {
   /** The platform's number of the attempt, once it has named it. */
   activeId: string | undefined;
-  /** The end that the info page named when it was read last. */
-  closesAt: number | undefined;
+  /** When the test closes, as far as the platform has told by now. */
+  ends: ExamEnds;
   /** The attempt ran on after that: the trainer has moved the end, and nobody here knows where to. */
   endMoved = false;
   #closed = false;
   #infoUrl: string;
 
   constructor(readonly deps: ExamPlayerDeps) {
-    this.closesAt = deps.closesAt;
+    this.ends = deps.ends ?? {};
     this.#infoUrl = deps.infoUrl;
   }
 
   get infoUrl(): string {
     return this.#infoUrl;
+  }
+
+  get closesAt(): number {
+    const { own = Infinity, period = Infinity } = this.ends;
+    return Math.min(own, period);
   }
 
   /** Holds on to the attempt that an address names. */
@@ -141,9 +151,13 @@ export class Flow {
     if (route.activeId !== this.activeId) throw new ExamProtocolError('zUdirav named another attempt.');
   }
 
-  /** The platform has shown a page of the running attempt, at this moment on its own clock. */
-  sawRunning(at: number): void {
-    if (at > (this.closesAt ?? Infinity) + toTheMinuteMs) this.endMoved = true;
+  /**
+   * The platform has shown a page of the running attempt, at this moment on its own clock. With a working time, the page
+   * names the test's own end as it is now: the trainer may have moved it.
+   */
+  sawRunning(at: number, ownEnd = this.ends.own): void {
+    this.ends = { ...this.ends, own: ownEnd };
+    if (at > this.closesAt + toTheMinuteMs) this.endMoved = true;
   }
 
   async send(request: ExamRequest, due: ExamOperation, hop: boolean): Promise<ExamAnswer> {
@@ -172,6 +186,9 @@ export class Flow {
     for (let redirects = 0; ; redirects++) {
       if (answer.status < 300) {
         if (answer.status !== 200) throw new ExamProtocolError(`zUdirav answered ${answer.status}.`);
+        if (!isWholePage(answer.page.html)) {
+          return { kind: 'stop', hop: await this.#sentAway({ kind: 'away' }, due), location: answer.url };
+        }
         this.learn(answer.url);
         return { kind: 'page', answer };
       }
@@ -182,8 +199,8 @@ export class Flow {
       const way = hopKindOf(location, baseUrl, this.deps.refId);
       const isFollowed = way.kind === 'player' && followed[due]?.includes(way.cmd);
       if (!isFollowed || redirects === mostRedirects) {
-        const isClosed = way.kind === 'error' && due !== 'test-read' && (await this.#hasClosed());
-        return { kind: 'stop', hop: isClosed ? { kind: 'closed' } : way, location };
+        const isElsewhere = way.kind === 'away' || (way.kind === 'player' && !isFollowed);
+        return { kind: 'stop', hop: isElsewhere ? await this.#sentAway(way, due) : way, location };
       }
       this.learn(location);
       answer = await this.#follow({ method: 'GET', url: location, referer: answer.url }, due);
@@ -191,16 +208,36 @@ export class Flow {
   }
 
   /**
-   * Whether an error page came since the test is no longer open: with the period for which the trainer had opened it, all
-   * its pages end. The platform is asked once, also past the end that is known: the trainer may have moved it.
+   * What it means that the platform leads away from the attempt. It does so once the test is no longer open: to the top of
+   * its repository or, in older releases, back to the page before, and then with one bare sentence. But it answers like
+   * that as well while it is in trouble or closed for maintenance: only the test's info page tells. Where that does not
+   * come either, the step has failed and can be tried again.
    */
-  async #hasClosed(): Promise<boolean> {
-    if (this.#closed) return true;
+  async #sentAway(way: HopKind, due: ExamOperation): Promise<HopKind> {
+    // Whoever sent one of these looks for themselves.
+    if (due === 'test-read' || due === 'answer-save') return way;
+    if (this.#closed) return { kind: 'closed' };
+    let offered: Offered | undefined;
+    try {
+      const info = await this.readInfoPage();
+      offered = info === 'gone' ? 'nothing' : info === 'elsewhere' ? undefined : this.offeredBy(info);
+    } catch (failure) {
+      throw new ExamRequestError(due, 'maybe', failure);
+    }
+    if (!offered) {
+      throw new ExamRequestError(due, 'maybe', new AppError('ecampus-unavailable', 'zUdirav led away from the test.'));
+    }
+    // An attempt that ran is over as well where the next one is offered.
+    this.#closed = offered === 'nothing' || (offered === 'start' && !entering.has(due));
+    return this.#closed ? { kind: 'closed' } : way;
+  }
+
+  /** What the test's info page offers; undefined where that cannot be told from it. */
+  offeredBy({ page }: ExamAnswer): Offered | undefined {
     const { transport, refId } = this.deps;
-    const info = await this.readInfoPage().catch(() => 'elsewhere' as const);
-    if (info === 'elsewhere') return false;
-    this.#closed = info === 'gone' || !parseLaunchPage(info.page, transport.baseUrl, refId).offer;
-    return this.#closed;
+    const { offer, unsupported } = parseLaunchPage(page, transport.baseUrl, refId);
+    if (unsupported !== undefined) return undefined;
+    return offer ?? (isOwnPage(page, refId) ? 'nothing' : undefined);
   }
 
   /** The platform has answered: what it did stays done, whether or not the way on can be reached. */
@@ -238,8 +275,7 @@ export class Flow {
       return undefined;
     }
     const { page, servedAt } = result.answer;
-    const { end } = parseExamInfo(page, transport.baseUrl, todayInBerlin(servedAt));
-    this.closesAt = end === undefined ? undefined : Date.parse(end);
+    this.ends = parseExamEnds(page, todayInBerlin(servedAt));
     this.endMoved = false;
     return result.answer;
   }

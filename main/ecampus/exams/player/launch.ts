@@ -1,4 +1,5 @@
 import { AppError, asUnconfirmed } from '../../../errors';
+import type { ExamEnds } from '../infoPage';
 import { endsSession, ExamRequestError, Flow, type ExamPlayerDeps } from './flow';
 import { LiveExamSession, pressing } from './liveExamSession';
 import { parseLaunchPage, testTitleOf, type ButtonPress } from './testPages';
@@ -11,7 +12,7 @@ export type LaunchOutcome =
       readonly testTitle: string;
       /** The info page's address, which may not be the one that was known. */
       readonly infoUrl: string;
-      readonly closesAt: number | undefined;
+      readonly ends: ExamEnds;
     }
   | { readonly kind: 'session'; readonly session: LiveExamSession }
   | { readonly kind: 'unavailable'; readonly message?: string }
@@ -41,8 +42,8 @@ export async function launchExam(deps: ExamPlayerDeps): Promise<LaunchOutcome> {
   }
   if (offer === 'resume') return enter(flow, press, offer);
   log('launch: a start is offered; nothing started');
-  const { infoUrl, closesAt } = flow;
-  return { kind: 'ready-to-start', press, testTitle: testTitleOf(info.page), infoUrl, closesAt };
+  const { infoUrl, ends } = flow;
+  return { kind: 'ready-to-start', press, testTitle: testTitleOf(info.page), infoUrl, ends };
 }
 
 /** Starts a new attempt. The start goes out once; when nobody can say what became of it, the info page does. */

@@ -18,7 +18,7 @@ import { remainingMsAt } from './pageScripts';
 import { isPlayerPage, parsePlayerPage, type PlayerPage } from './questionPage';
 import { ExamProtocolError, type ExamRequest } from './protocol';
 import { playerRoute, resolve, type HopKind } from './route';
-import { parseFinishConfirmPage, parseLaunchPage, parseSummaryPage, testTitleOf, type ButtonPress } from './testPages';
+import { parseFinishConfirmPage, parseSummaryPage, testTitleOf, type ButtonPress } from './testPages';
 
 /** Where a link of the question on screen leads. */
 interface Step {
@@ -203,8 +203,8 @@ export class LiveExamSession {
 
   /** What the trainee has left: the working time, or less where the test closes before. */
   #timeLeft(question: QuestionPhase): ExamTimeLeft | undefined {
-    const { deps, endMoved, closesAt: named = Infinity } = this.flow;
-    const closesAt = endMoved ? Infinity : named;
+    const { deps, endMoved } = this.flow;
+    const closesAt = endMoved ? Infinity : this.flow.closesAt;
     const workingMs = this.#workingMs(question) ?? Infinity;
     const openMs = Math.max(0, closesAt - question.servedAt - Math.max(0, deps.clock() - question.anchor));
     // The working time is cut short by the test's own end, to the second, but not by the period for which it is open.
@@ -253,7 +253,7 @@ export class LiveExamSession {
     }
     this.flow.activeId ??= page.activeId;
     if (page.activeId !== this.flow.activeId) throw new ExamProtocolError('zUdirav showed another attempt.');
-    this.flow.sawRunning(answer.servedAt);
+    this.flow.sawRunning(answer.servedAt, page.timing?.endsAtMs);
     this.#lastTitle = page.testTitle;
     if (page.question.kind === 'unsupported') this.#log(`question: unsupported type (${page.question.reason})`);
     const question: QuestionPhase = {
@@ -408,7 +408,10 @@ export class LiveExamSession {
     return this.#found(async () => {
       const link = this.#workingMs(question) === 0 ? undefined : this.#ownLink(question);
       if (link === undefined) return false;
-      this.#settle(await this.#follow({ link, to: 'question-read' }, question), question, notice);
+      const result = await this.#follow({ link, to: 'question-read' }, question);
+      // The attempt runs, and its question did not come: nothing has been read.
+      if (result.kind === 'stop' && result.hop.kind === 'away') return false;
+      this.#settle(result, question, notice);
       return true;
     });
   }
@@ -428,13 +431,11 @@ export class LiveExamSession {
 
   /** Reads the info page to see whether the attempt still runs. */
   async #recoverFinish(question: QuestionPhase): Promise<void> {
-    const { transport, refId } = this.flow.deps;
     const found = await this.#found(async () => {
       const info = await this.flow.readInfoPage();
-      if (typeof info === 'string') return false;
-      const { offer, unsupported } = parseLaunchPage(info.page, transport.baseUrl, refId);
-      if (unsupported !== undefined) return false;
-      if (offer === 'resume') {
+      const offered = typeof info === 'string' ? undefined : this.flow.offeredBy(info);
+      if (!offered) return false;
+      if (offered === 'resume') {
         this.#log('finish: recovered, the attempt still runs');
         await this.#reread(question, 'finish-interrupted');
       } else {

@@ -82,15 +82,15 @@ test('only one button at a time is pressed', () => {
 test.each([
   [player({ cmd: 'showQuestion' }), { kind: 'player', cmd: 'showQuestion' }],
   [player({ cmd: 'afterTestPassFinished' }), { kind: 'finished' }],
-  [player({ cmd: 'afterTestPassFinished', ref_id: '9' }), { kind: 'other' }],
+  [player({ cmd: 'afterTestPassFinished', ref_id: '9' }), { kind: 'away' }],
   [player({ cmd: 'outObligationsOnlySummary' }), { kind: 'unsupported-finish' }],
   [addressOf('ilTestSubmissionReviewGUI', { cmd: 'show' }), { kind: 'unsupported-finish' }],
   [addressOf('ilObjTestGUI', {}), { kind: 'overview' }],
   [addressOf('ilObjTestGUI', { cmd: 'redirectToInfoScreen' }), { kind: 'overview' }],
   [addressOf('ilObjTestGUI', { cmd: 'participants' }), { kind: 'other' }],
   [addressOf('ilTestEvaluationGUI', { cmd: 'x' }), { kind: 'results' }],
-  [`${origin}/error.php`, { kind: 'error' }],
-  ['https://elsewhere.test/error.php', { kind: 'other' }],
+  [`${origin}/error.php`, { kind: 'away' }],
+  [`${origin}/ilias.php?ref_id=1&cmdClass=ilrepositorygui`, { kind: 'away' }],
 ])('being sent on to %s means %j', (url, kind) => {
   expect(hopKindOf(url, `${origin}/`, '118')).toEqual(kind);
 });

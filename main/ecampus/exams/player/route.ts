@@ -63,9 +63,9 @@ export type HopKind =
   /** The test's info page. */
   | { readonly kind: 'overview' }
   | { readonly kind: 'results' }
-  /** The error page. It also stands in place of a test that nobody may open at the moment. */
-  | { readonly kind: 'error' }
-  /** The error page, since the test is no longer open. */
+  /** Away from the test: to the error page, for example, or to the top of the repository. */
+  | { readonly kind: 'away' }
+  /** The same, since the attempt is over. */
   | { readonly kind: 'closed' }
   | { readonly kind: 'other' };
 
@@ -82,9 +82,8 @@ const resultClasses: ReadonlySet<string> = new Set([
 ]);
 
 export function hopKindOf(address: string, baseUrl: string, refId: string): HopKind {
-  if (originOf(address) === originOf(baseUrl) && new URL(address).pathname === '/error.php') return { kind: 'error' };
   const route = routeOf(address, baseUrl);
-  if (route?.refId !== refId) return { kind: 'other' };
+  if (route?.refId !== refId) return { kind: 'away' };
   const { cmd, cmdClass } = route;
   if (isPlayer(route)) {
     if (cmd === 'afterTestPassFinished') return { kind: 'finished' };
