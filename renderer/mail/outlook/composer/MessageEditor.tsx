@@ -152,9 +152,12 @@ export function MessageEditor(props: MessageEditorProps) {
         onMouseDown={({ currentTarget }) => {
           if (document.activeElement !== currentTarget) place.forget();
         }}
-        onFocus={({ currentTarget }) => place.resume(currentTarget)}
+        onFocus={({ currentTarget }) => {
+          // The dialog gives the focus back as it closes, and its link belongs to what is marked.
+          if (!linking) place.resume(currentTarget);
+        }}
         // The browser tells too late where somebody wrote last, and nothing when they press where the caret stands.
-        onBlur={({ currentTarget }) => place.note(currentTarget)}
+        onBlur={({ currentTarget }) => place.pause(currentTarget)}
         onInput={onEdit}
         onPaste={paste}
         onDragOver={(event) => {

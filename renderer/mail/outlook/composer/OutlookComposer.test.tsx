@@ -6,6 +6,7 @@ import { renderInWindow } from '../../../kit/testing/renderInWindow';
 import { UnsavedWorkRegistry } from '../../../unsaved/UnsavedWorkRegistry';
 import { UnsavedWorkContext } from '../../../unsaved/useUnsavedWork';
 import { OutlookStoreContext } from '../../../workspace/outlookStore';
+import { SignInNoticeContext } from '../../../workspace/signInNotice';
 import { failure, fakeOutlook, messageOf, ownAddress } from '../testing/fakeOutlook';
 import { insertText } from './editing';
 import { OutlookComposer } from './OutlookComposer';
@@ -18,24 +19,31 @@ function open(initial?: OutlookMessage, isAnswer = false) {
   const outlook = fakeOutlook();
   const registry = new UnsavedWorkRegistry();
   const [onClose, onKeep, onChanged] = [vi.fn(), vi.fn(), vi.fn()];
-  const view = (isOpen = true) => (
+  const notice = { pending: false, problem: null, backgroundChecks: true, signIn: vi.fn() };
+  const view = (isOpen = true, expired = false) => (
     <OutlookStoreContext value={outlook.store}>
       <UnsavedWorkContext value={registry}>
-        <OutlookComposer
-          initial={initial}
-          isAnswer={isAnswer}
-          address={ownAddress}
-          open={isOpen}
-          onKeep={onKeep}
-          onChanged={onChanged}
-          onClose={onClose}
-        />
+        <SignInNoticeContext value={expired ? notice : null}>
+          <OutlookComposer
+            initial={initial}
+            isAnswer={isAnswer}
+            address={ownAddress}
+            open={isOpen}
+            onKeep={onKeep}
+            onChanged={onChanged}
+            onClose={onClose}
+          />
+        </SignInNoticeContext>
       </UnsavedWorkContext>
     </OutlookStoreContext>
   );
   const begin = () => {
     const inWindow = renderInWindow(view(), { api: outlook.api });
-    return { ...inWindow, showComposer: (isOpen: boolean) => inWindow.show(view(isOpen)) };
+    return {
+      ...inWindow,
+      showComposer: (isOpen: boolean) => inWindow.show(view(isOpen)),
+      showSignIn: (expired: boolean) => inWindow.show(view(true, expired)),
+    };
   };
   return { ...outlook, registry, onClose, onKeep, onChanged, begin };
 }
@@ -248,11 +256,96 @@ test('whoever comes back to the text by keyboard goes on where they were, and wi
   await type('Hallo Welt');
   await markAndLeave();
   await type('{Tab}Mia');
-  expect(text.firstElementChild).toHaveTextContent(/^Hallo Mia$/);
+  expect(text.firstElementChild).toHaveTextContent(/^Hallo WeltMia$/);
   await markAndLeave();
   await userEvent.click(screen.getByText('Zitat'));
   await type('!');
-  expect(text).toHaveTextContent(/^Hallo MiaZitat!$/);
+  expect(text).toHaveTextContent(/^Hallo WeltMiaZitat!$/);
+});
+
+const marked = () => document.getSelection()?.toString();
+
+test.each([
+  ['signs in again', 'Neu anmelden', press],
+  [
+    'signs in again by keyboard',
+    'Neu anmelden',
+    async (name: string) => {
+      button(name).focus();
+      await type('{Enter}');
+    },
+  ],
+  ['connects Outlook again', 'Outlook erneut verbinden', press],
+  ['comes back by Tab', 'Fett', () => type('{Tab}{Shift>}{Tab}{/Shift}')],
+])('whoever has marked the whole message to copy it, and %s, writes over nothing', async (_how, name, go) => {
+  const { api, begin, connected, store } = open(answered);
+  const { showSignIn } = begin();
+  const text = field('Nachricht');
+  await waitFor(() => expect(text).toHaveFocus());
+  await type('Hallo{Control>}a{/Control}');
+  await waitFor(() => expect(marked()).toMatch(/^Hallo\s+Zitat$/));
+  api.outlookStatus.mockResolvedValue({ ok: true, data: { ...connected, state: 'reconnect' } });
+  api.outlookConnect.mockReturnValue(new Promise(() => undefined));
+  act(() => store.followOutlookSession(true));
+  showSignIn(true);
+  await screen.findByRole('button', { name });
+  await go(name);
+  showSignIn(false);
+  await waitFor(() => expect(text).toHaveFocus());
+  await type('!');
+  expect(text).toHaveTextContent(/^HalloZitat!$/);
+  await type('{Control>}z{/Control}');
+  expect(text).toHaveTextContent(/^HalloZitat$/);
+});
+
+test.each([
+  [
+    'for a link',
+    async () => {
+      await press('Link einfügen');
+      await waitFor(() => expect(field('HTTPS-Link eingeben')).toHaveFocus());
+      // On a busy computer, the next picture comes after the news of the caret.
+      const frames = vi
+        .spyOn(window, 'requestAnimationFrame')
+        .mockImplementation((draw) => window.setTimeout(draw, 100, 0));
+      await type('https://plan.test{Enter}');
+      expect(await screen.findByRole('link')).toHaveTextContent(/^Welt$/);
+      frames.mockRestore();
+    },
+  ],
+  [
+    'for a form that is chosen by keyboard',
+    async () => {
+      await type('{Tab}{Enter}');
+      expect(screen.getByText('Welt').tagName).toBe('B');
+    },
+  ],
+  [
+    'for whoever copies it after a look at another program',
+    async () => {
+      const text = field('Nachricht');
+      const hasFocus = vi.spyOn(document, 'hasFocus').mockReturnValue(false);
+      text.dispatchEvent(new FocusEvent('focusout', { bubbles: true }));
+      hasFocus.mockRestore();
+      text.dispatchEvent(new FocusEvent('focusin', { bubbles: true }));
+      await type('{Control>}c{/Control}');
+    },
+  ],
+])('what is marked stays so %s', async (_why, go) => {
+  open(answered).begin();
+  await waitFor(() => expect(field('Nachricht')).toHaveFocus());
+  await type('Hallo Welt{Shift>}{Control>}{ArrowLeft}{/Control}{/Shift}');
+  await waitFor(() => expect(marked()).toBe('Welt'));
+  await go();
+  await waitFor(() => expect(field('Nachricht')).toHaveFocus());
+  expect(marked()).toBe('Welt');
+});
+
+test('the form that was chosen for the next word outlives a look at the formats', async () => {
+  open(answered).begin();
+  await waitFor(() => expect(field('Nachricht')).toHaveFocus());
+  await type('Hallo {Control>}b{/Control}{Tab}{Shift>}{Tab}{/Shift}Welt');
+  expect(screen.getByText('Welt').tagName).toBe('B');
 });
 
 test('a caret that the browser told nothing of is found again, too', async () => {

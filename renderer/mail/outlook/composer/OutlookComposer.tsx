@@ -155,12 +155,7 @@ export function OutlookComposer({
       </header>
       <div className={composeStyles.session}>
         <SessionNotice />
-        <ReconnectNotice
-          className={styles.notice}
-          onPressed={() => {
-            if (editor.current) place.restore(editor.current);
-          }}
-        />
+        <ReconnectNotice className={styles.notice} onPressed={() => editor.current?.focus({ preventScroll: true })} />
         {uncertain !== null && (
           <Notice tone="warning" icon="alert" role="alert" className={styles.notice}>
             {uncertain}

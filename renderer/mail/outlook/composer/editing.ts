@@ -139,6 +139,8 @@ function selectedIn(editor: HTMLElement): Points | undefined {
 export class Place {
   #points: Points | undefined;
   #before: number | undefined;
+  /** The editor has lost the focus with the whole window: nobody went elsewhere in it. */
+  #leftWithWindow = false;
 
   /** The editor goes, and another one with the same text may come. */
   leave(editor: HTMLElement): void {
@@ -167,27 +169,35 @@ export class Place {
     return true;
   }
 
+  /** The editor loses the focus. */
+  pause(editor: HTMLElement): void {
+    this.note(editor);
+    this.#leftWithWindow = !document.hasFocus();
+  }
+
+  /** Marks again what was marked, for a command that changes it. */
   restore(editor: HTMLElement): void {
     editor.focus({ preventScroll: true });
-    this.#select(editor);
+    const [start, end] = this.#points ?? [];
+    if (!start || !end || !isIn(editor, start) || !isIn(editor, end)) return;
+    document.getSelection()?.setBaseAndExtent(start.node, start.offset, end.node, end.offset);
   }
 
-  /** The editor has got the focus. By itself, the browser then sets the caret before the first letter, or nowhere. */
+  /** The editor has got the focus: whoever types on does so behind what was marked, and writes over nothing. */
   resume(editor: HTMLElement): void {
     const end = this.#points?.[1];
+    const selection = document.getSelection();
+    if (!end || !selection) return;
     const caret = selectedIn(editor)?.[1];
-    // Anywhere else, the caret stands where somebody left it.
-    if (!end || (caret && (!isFirst(editor, caret) || isFirst(editor, end))) || !this.#select(editor)) return;
-    const line = end.node instanceof Element ? end.node : end.node.parentElement;
-    line?.scrollIntoView({ block: 'nearest' });
-  }
-
-  /** Answers whether the place is still there. */
-  #select(editor: HTMLElement): boolean {
-    const [start, end] = this.#points ?? [];
-    if (!start || !end || !isIn(editor, start) || !isIn(editor, end)) return false;
-    document.getSelection()?.setBaseAndExtent(start.node, start.offset, end.node, end.offset);
-    return true;
+    // By itself, the browser sets the caret before the first letter, or nowhere. Anywhere else, somebody left it there.
+    if (caret && (!isFirst(editor, caret) || isFirst(editor, end))) {
+      // Whoever comes back from another program may be about to copy. A caret alone keeps the form that was chosen for it.
+      if (!selection.isCollapsed && !this.#leftWithWindow) selection.collapseToEnd();
+    } else if (isIn(editor, end)) {
+      selection.collapse(end.node, end.offset);
+      const line = end.node instanceof Element ? end.node : end.node.parentElement;
+      line?.scrollIntoView({ block: 'nearest' });
+    }
   }
 }
 
