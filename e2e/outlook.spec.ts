@@ -254,6 +254,8 @@ test('a draft that was put away outlives the sign-in, another account, and nobod
     await page.evaluate(() => window.api.getDashboard());
   };
   await endSignIn();
+  // Marked to be copied, it is not written over.
+  await page.keyboard.press('Control+A');
   await signInAgain(running);
   // Whoever signs in from inside the message goes on where they were.
   await expect(text(running)).toBeFocused();
