@@ -152,6 +152,8 @@ test('a sign-in that failed says why, unless the person gave it up', async () =>
 describe('an expired sign-in', () => {
   test('keeps what was written through a new sign-in', async () => {
     const main = await openWithDraft();
+    // Marked, as by whoever copies it to be safe.
+    await userEvent.keyboard('{ControlOrMeta>}a{/ControlOrMeta}');
     act(() => main.session({ status: 'expired', generation: 5, workspace: 2 }));
     // An older state that arrives late changes nothing.
     act(() => main.session(signedIn));
@@ -170,6 +172,8 @@ describe('an expired sign-in', () => {
     expect(screen.queryByText('Anmeldung erforderlich')).toBeNull();
     expect(screen.getByLabelText('Bericht')).toHaveValue('Montag');
     await waitFor(() => expect(screen.getByLabelText('Bericht')).toHaveFocus());
+    await userEvent.keyboard(', Dienstag');
+    expect(screen.getByLabelText('Bericht')).toHaveValue('Montag, Dienstag');
 
     // Someone else's workspace starts afresh, and what was reported before is not for them.
     act(() => main.session({ status: 'signed-in', generation: 7, workspace: 3 }));

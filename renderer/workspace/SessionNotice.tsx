@@ -9,6 +9,13 @@ import { SignInNoticeContext } from './signInNotice';
 
 const besideWork = '.topbar, .sidebar, [data-session-notice]';
 
+function goOnIn(work: HTMLElement): void {
+  work.focus({ preventScroll: true });
+  const isField = work instanceof HTMLTextAreaElement || work instanceof HTMLInputElement;
+  // What was marked to be copied before would be written over.
+  if (isField && work.selectionEnd !== null) work.setSelectionRange(work.selectionEnd, work.selectionEnd);
+}
+
 /** The notice goes with its button, which has the focus then: the person goes on in the work they were in. */
 function useReturnToWork(expired: boolean): void {
   useEffect(() => {
@@ -21,8 +28,7 @@ function useReturnToWork(expired: boolean): void {
     return () => {
       document.removeEventListener('focusin', follow);
       if (document.activeElement !== document.body) return;
-      if (work instanceof HTMLElement && work !== document.body && work.checkVisibility())
-        work.focus({ preventScroll: true });
+      if (work instanceof HTMLElement && work !== document.body && work.checkVisibility()) goOnIn(work);
       else focusHeading();
     };
   }, [expired]);
