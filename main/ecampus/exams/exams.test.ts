@@ -457,6 +457,15 @@ test('a course that has ended, or its folder of exams, keeps no others back', as
   await expect(getExams(client, { keeper })).rejects.toMatchObject({ code: 'forbidden' });
 });
 
+test('the exams of courses are not taken for gone while zUdirav opens none of them', async () => {
+  client = await signedInClient(servers, 'joezdemir');
+  const listed = await getExams(client, { keeper });
+  const answer = (): Response => redirect('https://zudirav.test/ilias.php?baseClass=ilRepositoryGUI&ref_id=1');
+  servers.faults.add('cmd=view', { kind: 'answer', answer }, Infinity);
+  await expect(getExams(client, { keeper })).rejects.toThrow('zUdirav did not show every course');
+  expect([...keeper.kept.values()].map(({ exams: kept }) => wordsOf(kept))).toEqual([wordsOf(listed)]);
+});
+
 test('what was read before an attempt began says nothing to who asks after it', async () => {
   await getExams(client, { keeper });
   const refId = refIdOf('Fachenglisch');

@@ -59,6 +59,7 @@ export async function findExamFolders(client: IliasClient): Promise<FoundFolders
 
   const refIds = new Set<string>();
   const unread: string[] = [];
+  const refused: string[] = [];
   const pages = new Map<string, Page>();
   let opened = 0;
   const lookInto = async ({ id, title }: DashboardCourse): Promise<void> => {
@@ -74,7 +75,7 @@ export async function findExamFolders(client: IliasClient): Promise<FoundFolders
     } catch (failure) {
       if (endsReading(client, failure)) throw failure;
       // Courses that have ended stay on the dashboard.
-      if (!isRefused(failure)) unread.push(title);
+      (isRefused(failure) ? refused : unread).push(title);
     }
   };
   for (const pass of [entries.filter(isCourseOrGroup), entries.filter((entry) => !isCourseOrGroup(entry))]) {
@@ -85,5 +86,6 @@ export async function findExamFolders(client: IliasClient): Promise<FoundFolders
     }
     if (refIds.size > 0 || unread.length > 0) break;
   }
-  return { refIds: [...refIds], unread, pages };
+  // Where none opens at all, nobody takes the exams for gone.
+  return { refIds: [...refIds], unread: pages.size > 0 ? unread : [...refused, ...unread], pages };
 }
