@@ -694,6 +694,15 @@ test.each([
   },
 );
 
+test('with a working time, an end that the trainer takes away is counted down to no longer', async () => {
+  offer({ workingMinutes: 90, end: inMinutes(10) });
+  const first = question(await enter());
+  delete exams.test(refId).end;
+  const { timing } = question(await go(first, next, choice(first, 0)));
+  expect(timing?.isRough).toBeUndefined();
+  expect(timing?.remainingMs).toBeGreaterThan(80 * 60_000);
+});
+
 test('a working time goes on being counted past an end that the trainer has moved', async () => {
   offer({ workingMinutes: 90, access: { from: inMinutes(-5), until: inMinutes(10) } });
   const first = question(await enter());
@@ -834,6 +843,24 @@ test('an exam that was handed in before zUdirav got into trouble does not go on,
   expect(shownAs(await take('finish', first))).toBe('attempt-ended');
 });
 
+test.each(inTrouble)(
+  'an attempt that has begun opens although its first question was answered with %s',
+  async (answer) => {
+    const offered = await open();
+    const launchToken = offered.kind === 'ready-to-start' ? offered.launchToken : '';
+    servers.faults.add('cmd=showQuestion', { kind: 'answer', answer: answers[answer] });
+    expect(await start(launchToken)).toMatchObject({ kind: 'player', state: { kind: 'question' } });
+    expect(exams.participation(refId, person).attempts).toHaveLength(1);
+  },
+);
+
+test('a test whose start always leads elsewhere is one for zUdirav', async () => {
+  const offered = await open();
+  const launchToken = offered.kind === 'ready-to-start' ? offered.launchToken : '';
+  servers.faults.add('cmd=post', { kind: 'answer', answer: answers['an error page'] }, Infinity);
+  expect(await start(launchToken)).toEqual({ kind: 'unsupported' });
+});
+
 test('a start that comes after the period for which the test was open finds nothing to take', async () => {
   offer(openForTenMinutes());
   const offered = await open();
@@ -920,8 +947,23 @@ test('what is said of a broken connection tells whether the last answer was save
 test('a last choice stays on screen while zUdirav is in trouble, and can be saved again', async () => {
   const first = await lastMoments();
   servers.faults.add('active_id', { kind: 'answer', answer: answers['an error page'] }, 2);
-  expect(question(await go(first, here, choice(first, 1))).question).toEqual(first.question);
-  expect(question(await go(first, here, choice(first, 1))).question.answered).toBe(true);
+  const kept = question(await go(first, here, choice(first, 1)));
+  expect(kept.question).toEqual({ ...first.question, changePending: true });
+  expect(question(await go(first, here, choice(first, 1))).question).toMatchObject({
+    answered: true,
+    changePending: false,
+  });
+});
+
+test('whoever goes back to the earlier choice after a last save that left no trace has that one saved', async () => {
+  const first = await lastMoments();
+  const kept = question(await go(first, here, choice(first, 1)));
+  cutOff(saving, { after: 0 });
+  cutOff('cmd=showQuestion');
+  const unsure = question(await go(kept, here, choice(kept, 2)));
+  expect(saved()).toEqual({ a: ['2'] });
+  await go(unsure, next, choice(unsure, 1));
+  expect(saved()).toEqual({ a: ['1'] });
 });
 
 test('that an answer was not saved is said no longer once it is', async () => {

@@ -6,6 +6,7 @@ import { parseExamEnds, type ExamEnds } from '../infoPage';
 import { isOwnPage } from '../ownPage';
 import type { ExamAnswer, ExamPlayerTransport } from './examSend';
 import type { FormStamps } from './formStamps';
+import type { ExamTiming } from './pageScripts';
 import { classifyExamRequest, ExamProtocolError, isMutating, type ExamOperation, type ExamRequest } from './protocol';
 import { hopKindOf, isPlayer, isTest, resolve, routeOf, type HopKind } from './route';
 import { parseLaunchPage } from './testPages';
@@ -153,10 +154,10 @@ export class Flow {
 
   /**
    * The platform has shown a page of the running attempt, at this moment on its own clock. With a working time, the page
-   * names the test's own end as it is now: the trainer may have moved it.
+   * names the test's own end as it is now, or none: the trainer may have moved it, or taken it away.
    */
-  sawRunning(at: number, ownEnd = this.ends.own): void {
-    this.ends = { ...this.ends, own: ownEnd };
+  sawRunning(at: number, timing?: ExamTiming): void {
+    if (timing) this.ends = { ...this.ends, own: timing.endsAtMs };
     if (at > this.closesAt + toTheMinuteMs) this.endMoved = true;
   }
 

@@ -78,11 +78,14 @@ async function enter(flow: Flow, press: ButtonPress, operation: 'start' | 'resum
   deps.closeEcampusWindows();
   const result = await flow.run(pressing(press, infoUrl), operation);
   if (result.kind === 'stop') {
-    deps.log(`${operation}: zUdirav answered with ${result.hop.kind} instead of the player`);
-    if (result.hop.kind === 'closed') return { kind: 'unavailable' };
-    if (operation !== 'start' || result.hop.kind !== 'overview') return { kind: 'unsupported' };
+    const { kind } = result.hop;
+    deps.log(`${operation}: zUdirav answered with ${kind} instead of the player`);
+    if (kind === 'closed') return { kind: 'unavailable' };
+    // Led away by trouble of a moment, the attempt may have begun all the same.
+    if (operation !== 'start' || (kind !== 'overview' && kind !== 'away')) return { kind: 'unsupported' };
     const outcome = await launchExam({ ...deps, infoUrl });
-    return outcome.kind === 'ready-to-start' ? { kind: 'unavailable' } : outcome;
+    if (outcome.kind !== 'ready-to-start') return outcome;
+    return { kind: kind === 'overview' ? 'unavailable' : 'unsupported' };
   }
   const session = new LiveExamSession(flow);
   await session.openFromAnswer(result.answer, operation);

@@ -253,7 +253,7 @@ export class LiveExamSession {
     }
     this.flow.activeId ??= page.activeId;
     if (page.activeId !== this.flow.activeId) throw new ExamProtocolError('zUdirav showed another attempt.');
-    this.flow.sawRunning(answer.servedAt, page.timing?.endsAtMs);
+    this.flow.sawRunning(answer.servedAt, page.timing);
     this.#lastTitle = page.testTitle;
     if (page.question.kind === 'unsupported') this.#log(`question: unsupported type (${page.question.reason})`);
     const question: QuestionPhase = {
@@ -322,11 +322,14 @@ export class LiveExamSession {
       this.#settle(result, question);
       return;
     }
-    const asked = await this.#readAgain(question);
+    if (!(await this.#readAgain(question))) {
+      this.#phase = withOpenChange(question);
+      return;
+    }
     const now = this.#current;
     // Nobody can say whether a lost answer came in time.
     if (!result && hasEnded(now)) this.#fallBack('uncertain', question, now.url);
-    if (!asked || now.kind !== 'question' || now.page.sequence !== question.page.sequence) return;
+    if (now.kind !== 'question' || now.page.sequence !== question.page.sequence) return;
     const saved = isSaved(now.page, save);
     const notice = noticeAfterSave(question.notice, saved);
     this.#phase = { ...now, token: question.token, ...(notice && { notice }) };
@@ -453,6 +456,17 @@ export class LiveExamSession {
   async #reread(question: QuestionPhase, notice: QuestionNotice): Promise<void> {
     if (!(await this.#readAgain(question, notice))) this.#fallBack('uncertain', question, this.#infoUrl);
   }
+}
+
+/**
+ * The question when nobody knows whether the platform has its old answer or the new one: the next step sends the one on
+ * screen, also where that is the old one again.
+ */
+function withOpenChange(question: QuestionPhase): QuestionPhase {
+  const { page } = question;
+  return page.editControl
+    ? { ...question, page: { ...page, editControl: { ...page.editControl, isAnswerChanged: true } } }
+    : question;
 }
 
 /**
