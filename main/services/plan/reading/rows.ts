@@ -64,20 +64,25 @@ function daysOf(text: string): number | undefined {
   return days <= 400 ? days : undefined;
 }
 
-/** The row as an entry of the plan; undefined when it is none. */
-export function entryOf(row: WrittenRow): ScheduleEntry | undefined {
+/** The first and the last day of a row; undefined when they are none. */
+export function spanOf(row: Pick<WrittenRow, 'from' | 'to'>): Pick<ScheduleEntry, 'from' | 'to'> | undefined {
   const from = germanDate(row.from);
   const to = germanDate(row.to);
+  if (from === undefined || to === undefined || to < from || daysApart(from, to) > limits.spanDays) return undefined;
+  return { from, to };
+}
+
+/** The row as an entry of the plan; undefined when it is none. */
+export function entryOf(row: WrittenRow): ScheduleEntry | undefined {
+  const span = spanOf(row);
   const title = joinLines(row.title).slice(0, limits.text);
   const code = oneLine(row.code) || (saysDayOff('', title) ? title.slice(0, limits.code) : '');
-  if (from === undefined || to === undefined || to < from || daysApart(from, to) > limits.spanDays) return undefined;
   // With a day for its code, the row's first days are those of another column.
-  if (code === '' || code.length > limits.code || germanDate(code) !== undefined) return undefined;
+  if (!span || code === '' || code.length > limits.code || germanDate(code) !== undefined) return undefined;
   const days = daysOf(row.days);
   const examDate = germanDate(row.exam);
   return {
-    from,
-    to,
+    ...span,
     code,
     title: title || code,
     ...(days === undefined ? {} : { days }),

@@ -229,6 +229,8 @@ test.each([
   { width: 6, words: ['Klasse FISI', '', '', 'Trainer Wolf'] },
   { width: 5, words: ['Klasse', 'FISI', 'Trainer', 'Wolf'] },
   { width: 4, words: ['Klasse', 'FISI', 'Wolf'] },
+  { width: 6, words: ['Zeitraum 2025/26', '', 'Klasse FISI'] },
+  { width: 6, words: ['Von', 'Bis', '', 'Titel'] },
 ])('a page of a plan with $width columns may begin with $words', ({ width, words }) => {
   const page = [header.map((_, at) => words[at] ?? ''), next].map((row) => row.slice(0, width));
   const { schedule, warnings } = scheduleReviewFromPages({
@@ -242,6 +244,9 @@ test.each([
 const week = ['17.03.2025', '21.03.2025', 'Wolf', 'B 204'];
 test.each([
   { width: 4, other: [['Zeitraum', '', 'Trainer', 'Raum'], week] },
+  { width: 4, other: [['Beginn', 'Ende', '', 'Raum'], week] },
+  { width: 4, other: [['Von', 'Bis', '', 'Raum'], week] },
+  { width: 4, other: [['', 'Kursende', 'Trainer', ''], week] },
   { width: 6, other: [['Zeitraum', '', 'Trainer', 'Raum'], week] },
   {
     width: 6,
@@ -255,6 +260,17 @@ test.each([
   const { schedule, warnings } = scheduleReviewFromPages({ tables: [[plan, other]], text: 'Stand: 1.2.2025' });
   expect(schedule.entries.map(({ code }) => code)).toEqual(['A']);
   expect(warnings).toContainEqual({ kind: 'invalid-row', source: other[1] });
+});
+
+test('rows without any headings whose columns are not those of the plan are named', () => {
+  const { schedule, warnings } = scheduleReviewFromPages({
+    tables: [[[header, next], [week]], [[module]]],
+    text: 'Stand: 1.2.2025',
+  });
+  expect(schedule.entries.map(({ code }) => code)).toEqual(['B', 'Wolf', 'A']);
+  expect(warnings.filter(({ kind }) => kind === 'invalid-row')).toEqual([
+    { kind: 'invalid-row', row: 2, source: week },
+  ]);
 });
 
 const spring = ['03.03.2025', '07.03.2025', 'A', 'Erstes', '5', '07.03.2025'];

@@ -70,10 +70,10 @@ export function scheduleFromPages({ tables, text }: DocumentPages): ClassSchedul
 
 const sourceOf = (cells: readonly string[]): readonly string[] => cells.map((cell) => cell.slice(0, limits.source));
 
-function rowWarning({ cells, written }: TableRow, row: number): readonly ScheduleWarning[] {
+function rowWarning({ cells, isUnclear, written }: TableRow, row: number): readonly ScheduleWarning[] {
   const source = sourceOf(cells);
   const entry = entryOf(written);
-  if (!entry) return [{ kind: 'invalid-row', row, source }];
+  if (!entry || isUnclear) return [{ kind: 'invalid-row', row, source }];
   const { examDate, from, to } = entry;
   const unclear = examDate === undefined ? !saysNoExam(written.exam) : examDate < from || examDate > to;
   return [

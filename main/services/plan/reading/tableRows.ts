@@ -55,10 +55,25 @@ export interface TableRow {
   readonly cells: readonly string[];
   /** How many of the cells are the plan's own; those of another plan beside it follow. */
   readonly width: number;
+  /** Its table has no header and other columns than the plan, so it may be something else. */
+  readonly isUnclear: boolean;
   readonly written: WrittenRow;
 }
 
 const isWord = (cell = ''): boolean => /\p{L}/u.test(cell);
+
+/** What the columns of days are called in any table; "Kursende" is one, "Auszubildende" is none. */
+const dayHeading = /(?:^|\s|s)(?:vom|von|bis|ab|start|anfang|ende|tag)$|(?:beginn|datum|termine?|zeitraum|woche)$/i;
+
+/** Whether a row has headings for the plan's days, but also words that are none of the plan's headings. */
+function isOtherHeader(cells: readonly string[], columns: Columns): boolean {
+  const overDays = [columns.get('from'), columns.get('to')].map((at = -1) => cells[at]?.trim() ?? '').filter(Boolean);
+  return (
+    overDays.length > 0 &&
+    overDays.every((text) => dayHeading.test(text)) &&
+    cells.some((cell) => isWord(cell) && !roles.has(headerKey(cell)))
+  );
+}
 
 /**
  * Whether the words above a table's first days are the headings of something else than the plan. That has other columns,
@@ -83,18 +98,23 @@ interface TableRows {
 /** The rows below a header, through all tables: one that goes on over the page need not repeat its header. */
 export function tableRows(tables: readonly Table[]): TableRows {
   let columns: Columns | undefined;
+  let width = 0;
   const rows: TableRow[] = [];
   const others: (readonly string[])[] = [];
   for (const table of tables) {
     let header: Table = [];
     let hasBegun = false;
     let isOther = false;
+    let isUnclear = table[0]?.length !== width;
     const addRow = (cells: readonly string[]): void => {
       if (!columns) return;
       hasBegun ||= hasDay(cells);
       // The plan's columns say nothing of what stands below other headings.
-      isOther ||= !hasBegun && isWord(cells[0]) && cells.filter(isWord).length > 1 && isOtherTable(table, columns);
-      if (!isOther) rows.push(tableRow(cells, columns));
+      isOther ||=
+        !hasBegun &&
+        (isOtherHeader(cells, columns) ||
+          (isWord(cells[0]) && cells.filter(isWord).length > 1 && isOtherTable(table, columns)));
+      if (!isOther) rows.push(tableRow(cells, columns, isUnclear));
       else if (hasDay(cells)) others.push(cells);
     };
     const endHeader = (): void => {
@@ -112,19 +132,22 @@ export function tableRows(tables: readonly Table[]): TableRows {
       const found = columnsOf(header);
       if (!found) continue;
       columns = found;
+      width = cells.length;
       hasBegun = true;
       isOther = false;
+      isUnclear = false;
     }
     endHeader();
   }
   return { headed: columns !== undefined, rows, others };
 }
 
-function tableRow(cells: readonly string[], columns: Columns): TableRow {
+function tableRow(cells: readonly string[], columns: Columns, isUnclear: boolean): TableRow {
   const text = (role: keyof WrittenRow): string => cells[columns.get(role) ?? -1] ?? '';
   return {
     cells,
     width: columns.get('planBeside') ?? cells.length,
+    isUnclear,
     written: {
       from: text('from'),
       to: text('to'),

@@ -47,23 +47,36 @@ test.each<BorderStyle>(['lines', 'cells', 'bars'])('a cell over several rows cou
   expect(read).toEqual([merged[0], [...days, 'LF2', 'Netze', '15', '21.03.2025'], merged[2]]);
 });
 
-test('a heading that is divided where the plan is not leaves the plan its columns, with it and on other pages', async () => {
-  const draw = (y: number, texts: readonly string[], places: readonly number[]) =>
-    texts
-      .map((text, at) => {
-        const [x = 0, end = 0] = places.slice(at);
-        return `${x} ${y} ${end - x} 20 re S BT /F1 9 Tf ${x + 3} ${y + 6} Td (${text}) Tj ET`;
+test.each([
+  { texts: ['Klasse FISI', 'Stand: 01.02.2025'], borders: [280] },
+  // Within a column of the plan, left of all its texts.
+  { texts: ['Klasse FISI', 'Stand: 01.02.2025'], borders: [435] },
+  { texts: ['Klasse FISI', '01.02.2025', '31.01.2027'], borders: [280, 435] },
+  { texts: ['01.02.2025'], borders: [435], examAlone: false },
+])('the heading $texts, divided at $borders, leaves the plan its columns on each page', async (heading) => {
+  const { texts, borders, examAlone = true } = heading;
+  const draw = (y: number, cells: readonly string[], places: readonly number[]) =>
+    places
+      .slice(1)
+      .map((end, at) => {
+        const x = places[at] ?? 0;
+        return `${x} ${y} ${end - x} 20 re S BT /F1 9 Tf ${x + 8} ${y + 6} Td (${cells[at] ?? ''}) Tj ET`;
       })
       .join('\n');
   const columns = [40, 100, 160, 200, 430, 460, 520];
-  const plan = [['Von', 'Bis', 'Code', 'Titel', 'Tage', 'Klausur'], ...rows.slice(1, 3)];
-  const [first = '', second = '', third = ''] = plan.map((row, at) => draw(700 - 20 * at, row, columns));
-  const heading = draw(720, ['Klasse FISI', 'Stand: 01.02.2025'], [40, 280, 520]);
-  const { tables } = await readDocument(pdfOfDrawings([`${heading}\n${first}\n${second}`, third]));
-  expect(tables.flat()).toEqual([
-    [['Klasse FISI', '', '', 'Stand: 01.02.2025', '', ''], ...plan.slice(0, 2)],
-    plan.slice(2),
-  ]);
+  const pages = [
+    [['Von', 'Bis', 'Code', 'Titel', 'Tage', 'Klausur'], ...rows.slice(1, 2)],
+    rows.slice(2, 3),
+    // An exam in a row of its own.
+    ...(examAlone ? [[['', '', '', '', '', '21.03.2025']]] : []),
+  ];
+  const drawn = pages.map((page) => {
+    const table = page.map((cells, at) => draw(700 - 20 * at, cells, columns));
+    return [draw(720, texts, [40, ...borders, 520]), ...table].join('\n');
+  });
+  const { tables } = await readDocument(pdfOfDrawings(drawn));
+  expect(tables.flat().map(([, ...below]) => below)).toEqual(pages);
+  for (const [above] of tables.flat()) expect(above?.filter((text) => text !== '')).toEqual(texts);
 });
 
 test('tables side by side or within a frame of their own stay apart, and a wide cell has its text once', async () => {

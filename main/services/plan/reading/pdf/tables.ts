@@ -1,4 +1,5 @@
-import { hasDay, isPartOfHeader, type Table } from '../tableRows';
+import { germanDate, spanOf } from '../rows';
+import { isPartOfHeader, type Table } from '../tableRows';
 import { sameLine, type Borders, type Segment } from './lines';
 import { linesOf, type Piece } from './text';
 
@@ -126,13 +127,18 @@ function parted(piece: Piece, borders: readonly number[]): readonly Piece[] {
  * where the plan below is not.
  */
 function withOwnColumns(table: Table, isDivided: (row: number, column: number) => boolean): Table {
-  // A heading may name the day of the document, a line of the plan its first and its last.
+  const filled = (cells: readonly string[]): readonly string[] => cells.filter((text) => text !== '');
+  // A heading may name days, even the course's first beside its last, but no row of the plan is that long.
   const isLine = (cells: readonly string[]): boolean =>
-    isPartOfHeader(cells) || cells.filter((text) => hasDay([text])).length > 1;
-  const lines = table.flatMap((cells, row) => (isLine(cells) ? [row] : []));
+    isPartOfHeader(cells) || filled(cells).some((from, at, texts) => spanOf({ from, to: texts[at + 1] ?? '' }));
+  // An exam may stand in a row of its own, and be all that a page has of the plan.
+  const isExamAlone = (cells: readonly string[]): boolean => germanDate(filled(cells).join()) !== undefined;
+  const rowsThat = (are: (cells: readonly string[]) => boolean): readonly number[] =>
+    table.flatMap((cells, row) => (are(cells) ? [row] : []));
+  const ofPlan = rowsThat(isLine);
+  const lines = ofPlan.length > 0 ? ofPlan : rowsThat(isExamAlone);
   if (lines.length === 0) return table;
-  const isOwn = (column: number): boolean =>
-    column === 0 || lines.some((row) => table[row]?.[column] !== '' || isDivided(row, column));
+  const isOwn = (column: number): boolean => column === 0 || lines.some((row) => isDivided(row, column));
   const own = (table[0] ?? []).flatMap((_, column) => (isOwn(column) ? [column] : []));
   return table.map((cells) =>
     own.map((column, at) =>
