@@ -91,6 +91,11 @@ test('Outlook stands beside the mail, says what keeps it away, and forgets its s
   await status(/^Du bist offline/);
   await expect(page.getByRole('button', { name: 'Im Browser öffnen' })).toBeEnabled();
   await page.context().setOffline(false);
+  // The tests also pass on a computer that has no network.
+  await page.evaluate(() => {
+    Object.defineProperty(navigator, 'onLine', { value: true });
+    window.dispatchEvent(new Event('online'));
+  });
 
   const outlook = await signInToSite(running, 'outlook');
   await status(/^Offizielle Outlook-Webseite.* · outlook\.test$/);

@@ -7,8 +7,8 @@ import { takeFolder, takeTurn } from './turn';
 
 // The platform and its trainees live by Berlin's clock. Elsewhere it would be another day there for some hours.
 process.env['TZ'] = 'Europe/Berlin';
-// In the plain C locale, Chromium cannot read a path with an umlaut.
-process.env['LC_CTYPE'] = 'C.UTF-8';
+// In the plain C locale, which LC_ALL forces on many build machines, Chromium cannot read a path with an umlaut.
+process.env['LC_ALL'] = 'C.UTF-8';
 
 /** `npm test -- e2e/mail.spec.ts -g Trash`: the parts to run, then options for their runner. */
 const given = process.argv.slice(2);
