@@ -1,4 +1,4 @@
-import { test as base, type Page } from '@playwright/test';
+import { expect, test as base, type Page } from '@playwright/test';
 import { signIn, startApp, windowAt, type RunningApp } from '../dev/runningApp';
 
 interface Fixtures {
@@ -40,7 +40,8 @@ export async function signInAgain({ app, page, servers }: RunningApp, login = 'a
   const closed = platform.waitForEvent('close');
   await platform.getByRole('button', { name: 'Anmelden', exact: true }).click();
   await closed;
+  // The window has closed before the sign-in holds, and the button has another name since it was pressed.
+  await expect(page.locator('[data-session-notice]')).toHaveCount(0);
 }
 
-export { signIn, startApp, type RunningApp };
-export { expect } from '@playwright/test';
+export { expect, signIn, startApp, type RunningApp };

@@ -71,7 +71,6 @@ test('a new mail is told on the desktop and in the window, once, and only to who
   await expect(page.getByRole('button', { name: 'Neu anmelden' })).toBeVisible();
   deliver(world, 'Vertretung');
   await signInAgain(running);
-  await expect(page.getByRole('button', { name: 'Neu anmelden' })).toBeHidden();
   await checkNews(running, 'inbox');
   await expect.poll(() => shownBy(running)).toEqual([told('Serverraum'), told('Vertretung')]);
 

@@ -83,7 +83,7 @@ test('what is written stays through everything, until the other trainee has it',
   await expect(mail().locator('[data-session-notice] [role="alert"]')).toBeVisible();
   await expect(text).toHaveValue('Hallo Jonas!');
   await signInAgain();
-  await expect(mail().getByRole('button', { name: 'Neu anmelden' })).toHaveCount(0);
+  await expect(mail().locator('[data-session-notice]')).toHaveCount(0);
   const held = servers.faults.hold('cmd=post');
   await text.press('Control+Enter');
   await held.arrived;
@@ -129,7 +129,7 @@ test('a role is written to, also after a new sign-in', async () => {
   servers.world.signIns.endAll();
   await press('Als Entwurf speichern');
   await signInAgain();
-  await expect(mail().getByRole('button', { name: 'Neu anmelden' })).toHaveCount(0);
+  await expect(mail().locator('[data-session-notice]')).toHaveCount(0);
   await press('Senden');
   await expect(page.getByText('An Alle Tutoren · Netzwerke planen und einrichten')).toBeVisible();
   await expect(mail()).toHaveCount(0);
