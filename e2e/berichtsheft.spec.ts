@@ -43,7 +43,7 @@ test('a submission that arrived while the sign-in ended is found after the next 
   reports.afterForm = () => {
     if (submissions().length > 0) signIns.endAll();
   };
-  await row('Diese Woche').click();
+  await row('Neu').click();
   await button('Einreichen').click();
   await running.page.getByRole('dialog').getByRole('button', { name: 'Einreichen', exact: true }).click();
   await expect(button('Status prüfen')).toBeVisible();

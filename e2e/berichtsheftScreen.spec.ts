@@ -63,7 +63,10 @@ async function submit(): Promise<void> {
 
 test('this week is written, corrected, saved and handed in with a change still open', async () => {
   const report = week(0);
-  await openWeek('Diese Woche', /^Mo /);
+  await show('berichtsheft');
+  // By its number: when midnight passes on a Sunday, it is this week no more.
+  const [number = ''] = /KW \d+ · /.exec(await main().locator('button.row', { hasText: 'Neu' }).innerText()) ?? [];
+  await openWeek('Neu', /^Mo /);
   await line('Montag').fill('Subnetze berechnet');
   await hours('Montag').fill('7,5');
   await button('0 eintragen').click();
@@ -76,7 +79,7 @@ test('this week is written, corrected, saved and handed in with a change still o
   await said('Status in zUdirav: Eingereicht');
   expect([report.days[0]?.lines[0], submissionsOf(report)]).toEqual(['Subnetze berechnet und im Labor geprüft', 1]);
   await running.page.keyboard.press('Alt+ArrowLeft');
-  const row = main().locator('.row', { hasText: 'Diese Woche' });
+  const row = main().locator('.row', { hasText: number });
   await expect(row).toContainText('Eingereicht');
   await expect(row.getByRole('button', { name: /^PDF von KW/ })).toBeVisible();
 });

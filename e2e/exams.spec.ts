@@ -19,6 +19,8 @@ test.afterAll(async () => {
 const exams = () => running.page.locator('.view:not([hidden]) main');
 const card = (name: string) => exams().getByRole('article', { name });
 const heading = (name: string) => exams().getByRole('heading', { level: 1, name });
+/** Midnight may pass while the tests run. */
+const inNineDays = /in [89] Tagen/;
 const openExams = () => running.page.locator('[data-nav="exams"]').click();
 
 function exam(name: string): RepositoryObject {
@@ -51,7 +53,7 @@ test('the search fills in card by card, and goes on after a sign-in that ended i
   const closed = platform.waitForEvent('close');
   await platform.getByRole('button', { name: 'Anmelden', exact: true }).click();
   await closed;
-  await expect(card('Serverdienste bereitstellen')).toContainText('in 9 Tagen');
+  await expect(card('Serverdienste bereitstellen')).toContainText(inNineDays);
   await expect(exams().getByRole('progressbar')).toHaveCount(0);
 });
 
@@ -82,7 +84,7 @@ test('a new result comes with a refresh', async () => {
   for (const { id, solution } of tests.test(refId).questions) attempt.answers.set(id, solution);
   tests.finish(refId, amira);
   await openExams();
-  await expect(card('Serverdienste bereitstellen')).toContainText('in 9 Tagen');
+  await expect(card('Serverdienste bereitstellen')).toContainText(inNineDays);
   await page.getByRole('button', { name: 'Aktualisieren' }).click();
   await exams().getByRole('tab', { name: 'Ergebnisse (4)' }).click();
   await expect(exams().getByRole('button', { name: /^Grundlagen der IT-Sicherheit/ })).toContainText('100 %');
@@ -165,7 +167,7 @@ test('an exam that was handed in has not expired, also when nobody looks before 
 
 test('after a restart, wherever that is, the known exams are there before the platform has answered', async () => {
   await openExams();
-  await expect(card('Serverdienste bereitstellen')).toContainText('in 9 Tagen');
+  await expect(card('Serverdienste bereitstellen')).toContainText(inNineDays);
   await expect(exams().getByRole('progressbar')).toHaveCount(0);
   await running.close();
   running = await startApp({ ...kept, env: { TZ: 'America/New_York' } });
@@ -173,7 +175,7 @@ test('after a restart, wherever that is, the known exams are there before the pl
   const { faults, world } = kept.servers;
   const folder = faults.hold(`ref_id=${world.repository.titled('Prüfungen FISI 25-A').refId}`);
   await openExams();
-  await expect(card('Serverdienste bereitstellen')).toContainText('in 9 Tagen');
+  await expect(card('Serverdienste bereitstellen')).toContainText(inNineDays);
   // Whoever gets up for it needs the firm's time.
   await expect(card('Serverdienste bereitstellen')).toContainText(/09:00\D+11:00/);
   folder.release();
