@@ -154,7 +154,8 @@ export function MessageEditor(props: MessageEditorProps) {
         }}
         onFocus={({ currentTarget }) => {
           // The dialog gives the focus back as it closes, and its link belongs to what is marked.
-          if (!linking) place.resume(currentTarget);
+          if (linking) place.restore(currentTarget);
+          else place.resume(currentTarget);
         }}
         // The browser tells too late where somebody wrote last, and nothing when they press where the caret stands.
         onBlur={({ currentTarget }) => place.pause(currentTarget)}

@@ -305,12 +305,14 @@ test.each([
       await press('Link einfügen');
       await waitFor(() => expect(field('HTTPS-Link eingeben')).toHaveFocus());
       // On a busy computer, the next picture comes after the news of the caret.
-      const frames = vi
-        .spyOn(window, 'requestAnimationFrame')
-        .mockImplementation((draw) => window.setTimeout(draw, 100, 0));
+      const pictures: FrameRequestCallback[] = [];
+      const frames = vi.spyOn(window, 'requestAnimationFrame').mockImplementation((draw) => pictures.push(draw));
       await type('https://plan.test{Enter}');
-      expect(await screen.findByRole('link')).toHaveTextContent(/^Welt$/);
+      await waitFor(() => expect(screen.queryByLabelText('HTTPS-Link eingeben')).toBeNull());
+      expect(marked()).toBe('Welt');
       frames.mockRestore();
+      for (const draw of pictures) draw(0);
+      expect(await screen.findByRole('link')).toHaveTextContent(/^Welt$/);
     },
   ],
   [
