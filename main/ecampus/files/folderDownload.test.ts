@@ -105,15 +105,15 @@ test('goes fifteen folders deep', async () => {
 test('long names in deep folders stay within what Explorer and Excel open, each file with its ending', async () => {
   const long = (name: string): string => `${name} ${'lang '.repeat(18)}`.trim();
   const tables = Array.from({ length: 12 }, (_, at) => file(`${long('Tabelle')} ${at + 1}.xlsx`));
-  const refId = put(
-    fold(long('Modul'), file(`${long('Plan')}.pdf`), fold(long('Woche'), fold(long('Tag'), ...tables))),
-  );
+  const days = [fold(long('Tag'), ...tables), fold(`${long('Tag')} 2`, ...tables)];
+  const refId = put(fold(long('Modul'), file(`${long('Plan')}.pdf`), fold(long('Woche'), ...days)));
   // A name is cut before its last blank, so the length of the path decides how much room is left.
   for (const deeper of ['1', '12', '123', '1234', '12345']) {
     await mkdir(path.join(target, deeper));
     const { files, downloaded } = await download(refId, { target: path.join(target, deeper) });
-    expect(downloaded).toBe(13);
-    expect(files.map(({ fileName }) => path.extname(fileName))).toEqual(['.pdf', ...tables.map(() => '.xlsx')]);
+    expect(downloaded).toBe(25);
+    const endings = ['.pdf', ...days.flatMap(() => tables.map(() => '.xlsx'))];
+    expect(files.map(({ fileName }) => path.extname(fileName))).toEqual(endings);
     const tooLong = files.filter(({ filePath }, index) => filePath.length > (index === 0 ? 249 : 218));
     expect(tooLong).toEqual([]);
     // What is not in the way of anything keeps its name.

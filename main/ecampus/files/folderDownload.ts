@@ -91,8 +91,11 @@ async function describe(filePath: string, start: string): Promise<FolderFile> {
   return { fileName: path.basename(filePath), filePath, fileSizeBytes: size, relativePath };
 }
 
-/** With so many signs, a name still says what it is, also of many alike: "16 signs or more (12).xlsx". */
-const shortName = 26;
+/**
+ * With so many signs, a name still says what it is, also of many alike, as "16 signs or more (12).xlsx". Its folder may
+ * have such a number, too.
+ */
+const shortName = 31;
 
 /** How much of a path each folder leaves to what lies in it, when everything there has a short name. */
 function roomBelow(foldersWithFiles: Iterable<CrawledFolder>): ReadonlyMap<CrawledFolder, number> {
