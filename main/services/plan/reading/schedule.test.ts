@@ -231,6 +231,9 @@ test.each([
   { width: 4, words: ['Klasse', 'FISI', 'Wolf'] },
   { width: 6, words: ['Zeitraum 2025/26', '', 'Klasse FISI'] },
   { width: 6, words: ['Von', 'Bis', '', 'Titel'] },
+  { width: 6, words: ['Kursbeginn', '', '', 'Klasse FISI'] },
+  { width: 4, words: ['Kursbeginn', '', '', 'Februar 2025'] },
+  { width: 4, words: ['Prüfungswoche'] },
 ])('a page of a plan with $width columns may begin with $words', ({ width, words }) => {
   const page = [header.map((_, at) => words[at] ?? ''), next].map((row) => row.slice(0, width));
   const { schedule, warnings } = scheduleReviewFromPages({
@@ -271,6 +274,18 @@ test('rows without any headings whose columns are not those of the plan are name
   expect(warnings.filter(({ kind }) => kind === 'invalid-row')).toEqual([
     { kind: 'invalid-row', row: 2, source: week },
   ]);
+});
+
+test('a page of the plan may lack its last column, or have one more', () => {
+  const first = [
+    [...header, 'Bemerkung'],
+    [...module, ''],
+  ];
+  const last = ['31.03.2025', '04.04.2025', 'C', 'Drittes', '5', '--', '', ''];
+  const tables = [[first], [[next]], [[last]]];
+  const { schedule, warnings } = scheduleReviewFromPages({ tables, text: 'Stand: 1.2.2025' });
+  expect(schedule.entries.map(({ code }) => code)).toEqual(['A', 'B', 'C']);
+  expect(warnings).toEqual([]);
 });
 
 const spring = ['03.03.2025', '07.03.2025', 'A', 'Erstes', '5', '07.03.2025'];

@@ -1,4 +1,4 @@
-import { dayLike, type WrittenRow } from './rows';
+import { dayLike, entryOf, type WrittenRow } from './rows';
 
 /** The texts of a table's cells, row by row; a cell that wraps has line breaks, one over several rows is in each. */
 export type Table = readonly (readonly string[])[];
@@ -55,7 +55,7 @@ export interface TableRow {
   readonly cells: readonly string[];
   /** How many of the cells are the plan's own; those of another plan beside it follow. */
   readonly width: number;
-  /** Its table has no header and other columns than the plan, so it may be something else. */
+  /** Its table has no header and other columns than the plan, and no row like the plan's: it may be something else. */
   readonly isUnclear: boolean;
   readonly written: WrittenRow;
 }
@@ -65,15 +65,27 @@ const isWord = (cell = ''): boolean => /\p{L}/u.test(cell);
 /** What the columns of days are called in any table; "Kursende" is one, "Auszubildende" is none. */
 const dayHeading = /(?:^|\s|s)(?:vom|von|bis|ab|start|anfang|ende|tag)$|(?:beginn|datum|termine?|zeitraum|woche)$/i;
 
-/** Whether a row has headings for the plan's days, but also words that are none of the plan's headings. */
+/**
+ * Whether a row has headings for the plan's days, and beside them one that is none of the plan's. A part of the plan may
+ * begin with "Prüfungswoche" alone, a page with "Kursbeginn" beside "Februar 2025".
+ */
 function isOtherHeader(cells: readonly string[], columns: Columns): boolean {
-  const overDays = [columns.get('from'), columns.get('to')].map((at = -1) => cells[at]?.trim() ?? '').filter(Boolean);
+  const places = [columns.get('from'), columns.get('to')];
+  const overDays = cells.filter((cell, at) => places.includes(at) && cell.trim() !== '');
+  const beside = cells.filter((_, at) => !places.includes(at));
   return (
     overDays.length > 0 &&
-    overDays.every((text) => dayHeading.test(text)) &&
-    cells.some((cell) => isWord(cell) && !roles.has(headerKey(cell)))
+    overDays.every((text) => dayHeading.test(text.trim())) &&
+    beside.some((cell) => isWord(cell) && !/\d/.test(cell) && !roles.has(headerKey(cell)))
   );
 }
+
+/** Whether some row of a table has its number of days and its exam where the plan has them, as hardly another table. */
+const isOfPlan = (table: Table, columns: Columns): boolean =>
+  table.some((cells) => {
+    const written = writtenIn(cells, columns);
+    return entryOf(written)?.days !== undefined && (!columns.has('exam') || written.exam.trim() !== '');
+  });
 
 /**
  * Whether the words above a table's first days are the headings of something else than the plan. That has other columns,
@@ -105,14 +117,15 @@ export function tableRows(tables: readonly Table[]): TableRows {
     let header: Table = [];
     let hasBegun = false;
     let isOther = false;
-    let isUnclear = table[0]?.length !== width;
+    const goesOn = columns !== undefined && isOfPlan(table, columns);
+    let isUnclear = !goesOn && table[0]?.length !== width;
     const addRow = (cells: readonly string[]): void => {
       if (!columns) return;
       hasBegun ||= hasDay(cells);
       // The plan's columns say nothing of what stands below other headings.
       isOther ||=
         !hasBegun &&
-        (isOtherHeader(cells, columns) ||
+        ((!goesOn && isOtherHeader(cells, columns)) ||
           (isWord(cells[0]) && cells.filter(isWord).length > 1 && isOtherTable(table, columns)));
       if (!isOther) rows.push(tableRow(cells, columns, isUnclear));
       else if (hasDay(cells)) others.push(cells);
@@ -142,19 +155,21 @@ export function tableRows(tables: readonly Table[]): TableRows {
   return { headed: columns !== undefined, rows, others };
 }
 
-function tableRow(cells: readonly string[], columns: Columns, isUnclear: boolean): TableRow {
+const tableRow = (cells: readonly string[], columns: Columns, isUnclear: boolean): TableRow => ({
+  cells,
+  width: columns.get('planBeside') ?? cells.length,
+  isUnclear,
+  written: writtenIn(cells, columns),
+});
+
+function writtenIn(cells: readonly string[], columns: Columns): WrittenRow {
   const text = (role: keyof WrittenRow): string => cells[columns.get(role) ?? -1] ?? '';
   return {
-    cells,
-    width: columns.get('planBeside') ?? cells.length,
-    isUnclear,
-    written: {
-      from: text('from'),
-      to: text('to'),
-      code: text('code'),
-      title: text('title'),
-      days: text('days'),
-      exam: text('exam'),
-    },
+    from: text('from'),
+    to: text('to'),
+    code: text('code'),
+    title: text('title'),
+    days: text('days'),
+    exam: text('exam'),
   };
 }

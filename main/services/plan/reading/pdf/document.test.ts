@@ -79,6 +79,23 @@ test.each([
   for (const [above] of tables.flat()) expect(above?.filter((text) => text !== '')).toEqual(texts);
 });
 
+test('weekdays have columns of their own, though one heading stands over each and its day', async () => {
+  const draw = (y: number, cells: readonly string[], places: readonly number[]) =>
+    cells
+      .map((text, at) => {
+        const [x = 0, end = 0] = places.slice(at);
+        return `${x} ${y} ${end - x} 20 re S BT /F1 9 Tf ${x + 4} ${y + 6} Td (${text}) Tj ET`;
+      })
+      .join('\n');
+  const row = ['03.03.2025', 'Mo', '21.03.2025', 'Fr', 'LF1', 'Daten'];
+  const drawing = [
+    draw(700, ['Von', 'Bis', 'Code', 'Titel'], [40, 130, 220, 270, 400]),
+    draw(680, row, [40, 100, 130, 190, 220, 270, 400]),
+  ].join('\n');
+  const { tables } = await readDocument(pdfOfDrawings([drawing]));
+  expect(tables.flat()).toEqual([[['Von', '', 'Bis', '', 'Code', 'Titel'], row]]);
+});
+
 test('tables side by side or within a frame of their own stay apart, and a wide cell has its text once', async () => {
   const cell = (x: number, y: number, width: number, text: string) =>
     `${x} ${y} ${width} 20 re S BT /F1 9 Tf ${x + 4} ${y + 6} Td (${text}) Tj ET`;

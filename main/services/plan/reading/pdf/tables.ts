@@ -127,12 +127,14 @@ function parted(piece: Piece, borders: readonly number[]): readonly Piece[] {
  * where the plan below is not.
  */
 function withOwnColumns(table: Table, isDivided: (row: number, column: number) => boolean): Table {
-  const filled = (cells: readonly string[]): readonly string[] => cells.filter((text) => text !== '');
-  // A heading may name days, even the course's first beside its last, but no row of the plan is that long.
+  const daysIn = (cells: readonly string[]): readonly string[] =>
+    cells.filter((text) => germanDate(text) !== undefined);
+  // A heading may name days, even the course's first beside its last, but no row of the plan is that long. Between a
+  // row's days may be a weekday, divided from them in the rows only.
   const isLine = (cells: readonly string[]): boolean =>
-    isPartOfHeader(cells) || filled(cells).some((from, at, texts) => spanOf({ from, to: texts[at + 1] ?? '' }));
+    isPartOfHeader(cells) || daysIn(cells).some((from, at, days) => spanOf({ from, to: days[at + 1] ?? '' }));
   // An exam may stand in a row of its own, and be all that a page has of the plan.
-  const isExamAlone = (cells: readonly string[]): boolean => germanDate(filled(cells).join()) !== undefined;
+  const isExamAlone = (cells: readonly string[]): boolean => germanDate(cells.join('')) !== undefined;
   const rowsThat = (are: (cells: readonly string[]) => boolean): readonly number[] =>
     table.flatMap((cells, row) => (are(cells) ? [row] : []));
   const ofPlan = rowsThat(isLine);
