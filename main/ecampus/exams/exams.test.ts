@@ -466,6 +466,16 @@ test('the exams of courses are not taken for gone while zUdirav opens none of th
   expect([...keeper.kept.values()].map(({ exams: kept }) => wordsOf(kept))).toEqual([wordsOf(listed)]);
 });
 
+test('whoever is new, and whose courses do not open yet, has no exams', async () => {
+  client = await signedInClient(servers, 'joezdemir');
+  servers.faults.add(
+    'cmd=view',
+    { kind: 'answer', answer: () => redirect('https://zudirav.test/error.php') },
+    Infinity,
+  );
+  expect(await getExams(client, { keeper, requireAllFolders: true })).toEqual([]);
+});
+
 test('what was read before an attempt began says nothing to who asks after it', async () => {
   await getExams(client, { keeper });
   const refId = refIdOf('Fachenglisch');

@@ -8,6 +8,7 @@ import { parseRepositoryContents } from '../courses/folderPage';
 import { refIdOf } from '../courses/objectLinks';
 import type { Page } from '../page';
 import { listText } from '../values';
+import { knownExams } from './knownExams';
 
 /** What exams and their folders are called. */
 const examWord = /pr(?:ü|ue)fung|klausur|(?<![\p{L}\d])exam/iu;
@@ -86,6 +87,7 @@ export async function findExamFolders(client: IliasClient): Promise<FoundFolders
     }
     if (refIds.size > 0 || unread.length > 0) break;
   }
-  // Where none opens at all, nobody takes the exams for gone.
-  return { refIds: [...refIds], unread: pages.size > 0 ? unread : [...refused, ...unread], pages };
+  // Where none opens at all, nobody takes the exams that are known for gone.
+  const mayHideExams = pages.size === 0 && knownExams(client).hasExams;
+  return { refIds: [...refIds], unread: mayHideExams ? [...refused, ...unread] : unread, pages };
 }

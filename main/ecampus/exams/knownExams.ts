@@ -53,6 +53,10 @@ export class KnownExams {
     return this.readings > 0;
   }
 
+  get hasExams(): boolean {
+    return this.#exams.size > 0;
+  }
+
   get(refId: string): ExamRecord | undefined {
     return this.#exams.get(refId);
   }
