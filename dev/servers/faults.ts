@@ -5,7 +5,9 @@ export type Fault =
   /** The connection breaks, after so many bytes of the body have been sent; without a number before any answer. */
   | { readonly kind: 'break-off'; readonly after?: number }
   /** Another answer takes the place of the right one. */
-  | { readonly kind: 'answer'; readonly answer: (request: Request) => Response };
+  | { readonly kind: 'answer'; readonly answer: (request: Request) => Response }
+  /** The platform leads to its error page, before it has done what was asked or after. */
+  | { readonly kind: 'error-page'; readonly acted: boolean };
 
 interface Planned {
   readonly where: string | RegExp;
@@ -27,6 +29,11 @@ export class Faults {
     const answer = (): Response =>
       new Response(`<h1>${status}</h1>`, { status, headers: { 'Content-Type': 'text/html' } });
     this.add(where, { kind: 'answer', answer }, times);
+  }
+
+  /** One exception on the platform, as when its database is overloaded: whatever is asked for ends in its error page. */
+  errorPage(where: string | RegExp, { times = 1, acted = false }: { times?: number; acted?: boolean } = {}): void {
+    this.add(where, { kind: 'error-page', acted }, times);
   }
 
   /** Holds the next such request back until it is released; `arrived` tells that it is there. */

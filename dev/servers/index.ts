@@ -5,6 +5,7 @@ import { Readable } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
 import { makeCertificate } from './certificate';
 import { Faults } from './faults';
+import { redirect } from './html';
 import { sites } from './sites';
 import { makeWorld, type World } from './world';
 
@@ -74,7 +75,12 @@ export async function startServers(): Promise<Servers> {
     if (fault?.kind === 'break-off' && fault.after === undefined) return void to.destroy();
     if (fault?.kind === 'answer') return send(fault.answer(request), to);
     const site = sites[new URL(request.url).hostname];
-    const response = site ? await site(request, world) : new Response('Unknown host', { status: 421 });
+    const act = () => site?.(request, world) ?? new Response('Unknown host', { status: 421 });
+    if (fault?.kind === 'error-page') {
+      if (fault.acted) await act();
+      return send(redirect(new URL('/error.php', request.url).href), to);
+    }
+    const response = await act();
     await send(response, to, fault?.kind === 'break-off' ? fault.after : undefined);
   };
 

@@ -44,8 +44,8 @@ describe('the local zUdirav', () => {
     const address = (title: string): string =>
       `/ilias.php?baseClass=ilRepositoryGUI&ref_id=${repository.titled(title).refId}&cmd=view`;
     expect(await page(address('VLAN und Routing'))).toContain('switch-1.txt');
-    expect(await page(address('Klassen und Objekte'))).toContain('keine Berechtigung');
-    expect(await page(address('Musterlösungen'))).toContain('keine Berechtigung');
+    expect(await page(address('Klassen und Objekte'))).toContain('es ist ein Fehler aufgetreten');
+    expect(await page(address('Musterlösungen'))).toContain('es ist ein Fehler aufgetreten');
     expect(await page('/ilias.php?baseClass=ilRepositoryGUI&ref_id=1&cmd=view')).toContain('target=root_1');
     const file = await browser.get<ArrayBuffer>(
       `/goto.php?target=file_${repository.titled('Subnetze berechnen – Arbeitsblatt 3').refId}_download&client_id=zuz50`,

@@ -44,6 +44,10 @@ export const isPublicCatalogue = (url: string): boolean =>
 /** Only visitors who are not signed in are offered this in the bar at the top. */
 export const visitorLinkSelector = '.il-maincontrols-metabar a[href*="cmd=force_login"]';
 
+/** The platform's page for what it cannot do, and for whatever else went wrong there. */
+export const isErrorPage = ({ url }: { readonly url: string }): boolean =>
+  URL.canParse(url) && new URL(url).pathname.endsWith('/error.php');
+
 /** During maintenance the platform answers every request with one bare sentence, or sends on to a page of the school's. */
 export const isWholePage = (text: string): boolean => /<html\b/i.test(text);
 const isMaintenancePage = (url: string): boolean =>

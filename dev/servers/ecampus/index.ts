@@ -2,6 +2,7 @@ import type { Site } from '../sites';
 import { chatPages, chatSignedOut } from './chat';
 import { contactsPages } from './contacts';
 import { dashboardPages, startPage } from './dashboard';
+import { errorPage } from './errorPage';
 import { evaluationPages } from './evaluation';
 import { examPicture } from './examPictures';
 import { examPages } from './exams';
@@ -19,6 +20,7 @@ import { visitOf, type Pages } from './visit';
 
 /** Each feature's pages; the first that knows an address answers it. */
 const features: readonly Pages[] = [
+  errorPage,
   profilePages,
   dashboardPages,
   chatPages,

@@ -1,9 +1,9 @@
-import { html, pageResponse, redirect, type Html } from '../html';
+import { html, redirect, type Html } from '../html';
 import type { RepositoryObject } from '../life/repository';
 import { authored } from './classPage';
 import { startPage } from './dashboard';
 import { platformDate, platformSize } from './dates';
-import { document, framed, iconAddress } from './frame';
+import { framed, iconAddress } from './frame';
 import type { Pages, Visit } from './visit';
 
 const labels: Readonly<Record<RepositoryObject['kind'], string>> = {
@@ -168,21 +168,6 @@ function containerPage(visit: Visit, container: RepositoryObject): Response {
   });
 }
 
-const refused = (): Response =>
-  pageResponse(
-    document(
-      'zUdirav',
-      html`<main class="il-layout-page-content">
-        <div id="il_center_col">
-          <div class="alert alert-danger" role="alert">
-            <div class="ilAccHeadingHidden">Fehlermeldung</div>
-            Sie haben keine Berechtigung, auf dieses Objekt zuzugreifen.
-          </div>
-        </div>
-      </main>`,
-    ),
-  );
-
 function fileResponse({ file }: RepositoryObject): Response | undefined {
   if (!file) return undefined;
   // The name's own bytes, which a header's reader takes letter by letter.
@@ -206,7 +191,6 @@ function askedFor({ url }: Visit): string | undefined {
 
 export const repositoryPages: Pages = (visit) => {
   const { repository } = visit.world;
-  if (visit.url.pathname === '/error.php') return refused();
   const permanent = visit.url.pathname.startsWith('/goto.php');
   const bases = ['ilrepositorygui', 'illinkresourcehandlergui'];
   if (!permanent && !(visit.url.pathname === '/ilias.php' && bases.includes(visit.base))) return undefined;

@@ -1,5 +1,6 @@
 import type { MailDetail } from '../../../bridge/mail';
 import { AppError } from '../../errors';
+import { isErrorPage } from '../answers';
 import type { IliasClient } from '../client';
 import { perClient } from '../memory';
 import type { Page } from '../page';
@@ -112,10 +113,6 @@ async function readPage(
   });
   return found === 'none' ? undefined : found;
 }
-
-/** The platform's page for what it cannot do. */
-export const isErrorPage = ({ url }: Page): boolean =>
-  URL.canParse(url) && new URL(url).pathname.endsWith('/error.php');
 
 /** The newer form of the mailbox names the page of each mail itself. */
 async function readPrintLink(

@@ -1,6 +1,6 @@
 import type { MailSendResult } from '../../../bridge/mail';
 import { AppError, asUnconfirmed, errorCode } from '../../errors';
-import { isSignInUrl } from '../answers';
+import { isErrorPage, isSignInUrl } from '../answers';
 import type { IliasClient } from '../client';
 import type { Page } from '../page';
 import { mailWrite } from './changes';
@@ -11,7 +11,6 @@ import { isMailList } from './mailTable';
 import { openedDraft } from './openedDraft';
 import { mailPayload, type MailMode, type OutgoingMail } from './outgoing';
 import { postMailForm } from '../forms/postForm';
-import { isErrorPage } from './readMail';
 
 /** The platform delivers to everyone before it answers. */
 const timeToDeliverMs = 60_000;
