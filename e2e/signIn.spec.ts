@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { expect, signIn, startApp, test, type RunningApp } from './app';
 import { windowAt } from '../dev/runningApp';
+import { html, pageResponse } from '../dev/servers/html';
 import { keepHome } from './home';
 
 const login = () => window.api.login();
@@ -93,6 +94,24 @@ test('closing the sign-in window, or the platform being away, ends the wait; a t
   const signingIn = signInAgain(running, 'azeidler', () =>
     servers.faults.status('cmd=show&cmdClass=ildashboardgui', 503, 2),
   );
+  expect(await signingIn).toEqual({ ok: true, data: null });
+});
+
+test('an error page in place of the sign-in, or right after the password, leaves nobody behind in the sign-in window', async ({
+  running,
+}) => {
+  const { app, servers } = running;
+  // A visitor of the public area sees the error page, too, and is no nearer to a form there.
+  servers.world.platform.publicArea = 'list';
+  const answer = () => pageResponse(html`<h1>Entschuldigung, es ist ein Fehler aufgetreten.</h1>`);
+  servers.faults.add('/error.php', { kind: 'answer', answer });
+  servers.faults.errorPage('cmd=post&cmdClass=ilstartupgui');
+  const signingIn = signInAgain(running, 'azeidler');
+  const platform = await windowAt(app, 'https://zudirav.test/login.php?client_id=zuz50&cmd=force_login');
+  await platform.getByLabel('Benutzername').fill('azeidler');
+  await platform.getByLabel('Passwort').fill(servers.world.people.named('azeidler').password ?? '');
+  servers.faults.errorPage('cmd=show&cmdClass=ildashboardgui', { times: 2 });
+  await platform.getByRole('button', { name: 'Anmelden', exact: true }).click();
   expect(await signingIn).toEqual({ ok: true, data: null });
 });
 

@@ -1,6 +1,6 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import { BrowserWindow, net, screen, session, type Session } from 'electron';
-import { hasSignInForm, isPublicCatalogue, isWholePage } from '../../ecampus/answers';
+import { hasSignInForm, isErrorPage, isPublicCatalogue, isWholePage } from '../../ecampus/answers';
 import { AppError } from '../../errors';
 import { isOn } from '../../urls';
 import type { EcampusPages } from '../pages/ecampusPages';
@@ -64,16 +64,20 @@ export function waitForEcampusSignIn(parent: Electron.BrowserWindow | undefined,
     let shownPages = 0;
     let isCatalogue = false;
     let loadedAgain = false;
+    /** Loads the sign-in page in place of what leads nowhere. Once only: it may be what ends there. */
+    const beginAgain = (): boolean => {
+      if (loadedAgain) return false;
+      loadedAgain = true;
+      window.loadURL(pages.signIn).catch(() => undefined);
+      return true;
+    };
     /** An error of the server leads nowhere. One that has passed is nobody's business; else the person learns of it. */
     const leaveError = async (status: number, isShown: () => boolean): Promise<void> => {
       const answer = await askForDashboard(session.fromPartition(partitions.ecampus), pages);
       if (!isShown()) return;
       if (answer === 'signed-in') {
         end(resolve);
-      } else if (answer === 'signed-out' && !loadedAgain) {
-        loadedAgain = true;
-        window.loadURL(pages.signIn).catch(() => undefined);
-      } else {
+      } else if (answer === 'trouble' || !beginAgain()) {
         end(() => reject(new AppError('ecampus-unavailable', `zUdirav answered with HTTP ${status}.`)));
       }
     };
@@ -94,7 +98,7 @@ export function waitForEcampusSignIn(parent: Electron.BrowserWindow | undefined,
       const browser = session.fromPartition(partitions.ecampus);
       if (isOn(pages.origin, url) && (await hasIliasSession(browser, pages, { goOn: isShown, onTrouble: show }))) {
         end(resolve);
-      } else if (isShown()) {
+      } else if (isShown() && !(isErrorPage({ url }) && beginAgain())) {
         // Also on the way over another host: there may be something to fill in.
         show();
       }
@@ -122,19 +126,19 @@ interface Asking {
   readonly onTrouble: () => void;
 }
 
+/** The last pause holds for as long as the answer is wanted: nobody else would ask again. */
 const troublePausesMs = [500, 1000, 2000, 4000, 8000, 15_000, 30_000];
 
 /** Whether the platform shows this browser session its dashboard. A trouble that may pass is no answer yet. */
 export async function hasIliasSession(browser: Session, pages: EcampusPages, asking: Asking): Promise<boolean> {
-  for (const ms of troublePausesMs) {
+  for (let troubles = 0; ; troubles++) {
     const answer = await askForDashboard(browser, pages);
     if (answer !== 'trouble') return answer === 'signed-in';
     if (!asking.goOn()) return false;
     asking.onTrouble();
-    await wait(ms);
+    await wait(troublePausesMs[troubles] ?? Math.max(...troublePausesMs));
     if (!asking.goOn()) return false;
   }
-  return false;
 }
 
 /** The server cannot answer just now, whoever asks. */
@@ -157,7 +161,7 @@ function askForDashboard(browser: Session, pages: EcampusPages, ms = sessionChec
       request.abort();
     };
     const overdue = setTimeout(answer, ms, 'trouble');
-    request.on('redirect', () => answer('signed-out'));
+    request.on('redirect', (_status, _method, url) => answer(isErrorPage({ url }) ? 'trouble' : 'signed-out'));
     request.on('response', (response) => {
       const { statusCode } = response;
       if (statusCode !== 200) {
