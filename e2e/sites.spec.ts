@@ -83,6 +83,25 @@ test('a site that cannot be reached says so, and comes when it can', async () =>
   await expect(page.getByText('Technik-Chatbot · techchat.test')).toBeVisible();
 });
 
+test('the Lernzeitkonto comes with a reload where zUdirav led to its error page, also for the impatient', async () => {
+  const { app, servers } = running;
+  const way = 'ref_id=8575627';
+  servers.faults.errorPage(way);
+  await chooseArea(running, 'lernzeitkonto');
+  await expectShown('zudirav.test');
+  await windowAt(app, 'https://zudirav.test/error.php');
+  const slow = servers.faults.hold(way);
+  await press('Lernzeitkonto neu laden');
+  await slow.arrived;
+  await app.evaluate(({ BrowserWindow }) => {
+    const views = (BrowserWindow.getAllWindows()[0]?.contentView.children ?? []) as Electron.WebContentsView[];
+    const shown = views.find((view) => view.getVisible());
+    shown?.webContents.sendInputEvent({ type: 'keyDown', keyCode: 'F5' });
+  });
+  slow.release();
+  await expectShown('lernzeitkonto.test');
+});
+
 test('Outlook stands beside the mail, says what keeps it away, and forgets its sign-in when asked', async () => {
   await chooseArea(running, 'mail');
   const status = (text: RegExp) => expect(area().getByRole('tabpanel').getByRole('status')).toHaveText(text);

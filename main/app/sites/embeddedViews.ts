@@ -9,7 +9,7 @@ import {
 } from '../../../bridge/sites';
 import { errorDetail } from '../../errors';
 import type { Log } from '../../log';
-import { parseUrl } from '../../urls';
+import { isOn, parseUrl } from '../../urls';
 import type { LeavingPages } from '../pages/leavingPages';
 import type { MainWindow } from '../window/mainWindow';
 import { within } from '../within';
@@ -174,7 +174,11 @@ export class EmbeddedViews {
 
   reload(site: EmbeddedSite): void {
     const page = this.pageOf(site);
-    if (page) this.#run(page, 'reload');
+    if (!page) return;
+    // The platform only leads to the Lernzeitkonto. A page of its own, such as its error page, stays one when it reloads.
+    const { origin } = new URL(this.options.places.lernzeitkonto.start);
+    if (site === 'lernzeitkonto' && isOn(origin, page.getURL())) this.restart(site);
+    else void this.options.leavingPages.lead(page, () => page.reload());
   }
 
   createEmbeddedView(site: EmbeddedSite): Surface {
@@ -302,14 +306,14 @@ export class EmbeddedViews {
       const command = windowCommand(input);
       if (!command) return;
       event.preventDefault();
-      this.#run(page, command);
+      this.#run(site, page, command);
     });
   }
 
-  #run(page: WebContents, command: WindowCommand): void {
+  #run(site: EmbeddedSite, page: WebContents, command: WindowCommand): void {
     const { navigationHistory } = page;
     const lead = (go: () => void): void => void this.options.leavingPages.lead(page, go);
-    if (command === 'reload') lead(() => page.reload());
+    if (command === 'reload') this.reload(site);
     else if (command === 'back') lead(() => navigationHistory.goBack());
     else if (command === 'forward') lead(() => navigationHistory.goForward());
     else page.setZoomLevel(zoomAfter(page.getZoomLevel(), command));
