@@ -136,6 +136,24 @@ test.each(['table', 'data'] as const)('a draft open in a window of the platform 
   expect(drafts().filter((one) => /Danach|Zuletzt/.test(one))).toHaveLength(2);
 });
 
+test('an error page behind a mail leaves open whether it was taken, unless the platform confirms that there', async () => {
+  const unconfirmed = { code: 'ecampus-unavailable', reason: 'unconfirmed' };
+  servers.faults.errorPage('cmd=post');
+  await expect(sendMail(client, mailOf())).rejects.toMatchObject(unconfirmed);
+  expect(named('Frage', 'smueller', 'inbox')).toEqual([]);
+  servers.faults.errorPage('type=message_sent');
+  await expect(sendMail(client, mailOf())).rejects.toMatchObject(unconfirmed);
+  expect(named('Frage', 'smueller', 'inbox')).toHaveLength(1);
+  servers.faults.errorPage('cmdClass=ilmailfoldergui');
+  expect(await sendMail(client, mailOf())).toEqual({ confirmation: 'Die Mail wurde versandt' });
+
+  servers.faults.errorPage('cmd=post');
+  await expect(saveMailDraft(client, mailOf())).rejects.toMatchObject(unconfirmed);
+  servers.faults.errorPage('cmd=post', { acted: true });
+  expect(await saveMailDraft(client, mailOf())).toEqual({ confirmation: 'Ihre Mail wurde gespeichert' });
+  expect(drafts().filter((one) => one === 'Frage: Hi')).toHaveLength(1);
+});
+
 test("a draft's recipients are read as they were typed", async () => {
   const folder = mailboxes.folderOf(amira, 'drafts');
   const typed = { to: 'Lena <lmueller@zudirav.test>, joezdemir', cc: '', bcc: 'mcelik' };

@@ -181,7 +181,8 @@ function resultOf(answer: Page, { roles }: OutgoingMail, mode: MailMode, origin:
   }
   const confirmation = mode === 'send' ? success[0] : (info[0] ?? success[0]);
   if (confirmation !== undefined) return { confirmation };
-  if (failure.length > 0) throw refused();
+  // The error page says what went wrong there, before the platform took the mail or behind it: that is no refusal.
+  if (failure.length > 0 && !isErrorPage(answer)) throw refused();
   if (isMailList(answer)) return {};
   throw unconfirmed(mode);
 }

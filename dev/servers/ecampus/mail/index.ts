@@ -1,7 +1,7 @@
 import { redirect } from '../../html';
 import type { Pages, Visit } from '../visit';
 import type { Mail, MailFolder } from '../../life/mailboxes';
-import { folderAddress } from './addresses';
+import { folderAddress, signInOf } from './addresses';
 import { changeFolder, tableAction } from './changes';
 import { dataPage } from './dataTable';
 import { attachments, ownPage, printView } from './reading';
@@ -67,8 +67,9 @@ export const mailPages: Pages = (visit) => {
   if (visit.control === 'ilmailoptionsgui') return settingsPages(visit);
   if (!['', 'ilmailgui', 'ilmailfoldergui'].includes(visit.control)) return undefined;
   const { mailboxes } = visit.world;
-  // From here the platform goes on to the inbox, where it says that the mail was sent.
+  // From here the platform goes on to the inbox, and only now it has to say that the mail was sent.
   if (visit.url.searchParams.get('type') === 'message_sent') {
+    mailboxes.writing.say(signInOf(visit), { kind: 'success', text: 'Die Mail wurde versandt' });
     return redirect(`/${folderAddress(visit, mailboxes.folderOf(visit.person, 'inbox'))}`);
   }
   const asked = mailboxes.foldersOf(visit.person).find(({ id }) => id === visit.url.searchParams.get('mobj_id'));

@@ -163,7 +163,6 @@ function send(visit: Visit, { subject, message }: Written, { to, cc, bcc }: Reci
   };
   for (const person of new Set([...to, ...cc, ...bcc])) mailboxes.deliver(person, mail);
   mailboxes.put(mailboxes.folderOf(visit.person, 'sent'), { ...mail, read: true });
-  mailboxes.writing.say(signInOf(visit), { kind: 'success', text: 'Die Mail wurde versandt' });
   return visit.world.controls.address(['ilMailGUI', 'ilMailGUI'], { type: 'message_sent' });
 }
 
@@ -206,7 +205,10 @@ async function post(visit: Visit, folder: MailFolder): Promise<Response> {
     : !written.subject && 'Bitte geben Sie einen Betreff ein';
   if (!isDraft && missing) return formPage(visit, folder, written, { kind: 'danger', text: missing });
   const target = `/${(isDraft ? saveDraft : send)(visit, written, recipients)}`;
-  if (special === 'no-word') writing.takeWords(signInOf(visit));
+  if (special === 'no-word') {
+    writing.takeWords(signInOf(visit));
+    return redirect(`/${folderAddress(visit, folder)}`);
+  }
   if (special === 'elsewhere') return redirect('/ilias.php?baseClass=ilDashboardGUI&cmd=show');
   if (special === 'silence') return new Promise(() => undefined);
   return redirect(target);
