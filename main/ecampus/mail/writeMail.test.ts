@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { signedInClient } from '../../../dev/servers/client';
 import { serversForTests } from '../../../dev/servers/forTests';
+import { html, pageResponse } from '../../../dev/servers/html';
 import type { Mail, MailFolderKind } from '../../../dev/servers/life/mailboxes';
 import { makeWorld } from '../../../dev/servers/world';
 import type { IliasClient } from '../client';
@@ -131,6 +132,7 @@ test.each(['table', 'data'] as const)('a draft open in a window of the platform 
 
   await openInWindow();
   mailboxes.mails = mailboxes.mails.filter(({ id }) => id !== old.id);
+  await expect(saveMailDraft(client, mailOf({ to: ['gibtesnicht'] }))).rejects.toMatchObject({ code: 'refused' });
   await saveMailDraft(client, mailOf({ subject: 'Danach' }));
   await saveMailDraft(client, mailOf({ subject: 'Zuletzt' }));
   expect(drafts().filter((one) => /Danach|Zuletzt/.test(one))).toHaveLength(2);
@@ -153,6 +155,25 @@ test('an error page behind a mail leaves open whether it was taken, unless the p
   expect(await saveMailDraft(client, mailOf())).toEqual({ confirmation: 'Ihre Mail wurde gespeichert' });
   expect(drafts().filter((one) => one === 'Frage: Hi')).toHaveLength(1);
 });
+
+test.each(['drafts', 'trash'] as const)(
+  'trouble on the platform is no proof that a draft from the %s, open in a window, is gone',
+  async (kind) => {
+    const folder = mailboxes.folderOf(amira, kind);
+    const { id } = mailboxes.put(folder, { from: amira, subject: 'Alt', text: 'A', at: new Date() });
+    const parameters = { type: 'draft', mail_id: id, mobj_id: folder.id };
+    const address = `${client.baseUrl}/${world.controls.address(['ilMailGUI', 'ilMailFormGUI'], parameters)}`;
+    await client.fetchIliasPage(address);
+    noteOpenedPage(client, address);
+    // Another page may have told of the error already.
+    servers.faults.errorPage('cmd=post');
+    servers.faults.add('/error.php', { kind: 'answer', answer: () => pageResponse(html`<html></html>`) });
+    await expect(saveMailDraft(client, mailOf({ subject: 'Neu' }))).rejects.toThrow('Nothing was saved.');
+    servers.faults.errorPage('type=draft');
+    await saveMailDraft(client, mailOf({ subject: 'Neu' }));
+    expect(drafts().filter((one) => /Alt|Neu/.test(one))).toEqual(['Neu: Hi', 'Alt: A']);
+  },
+);
 
 test("a draft's recipients are read as they were typed", async () => {
   const folder = mailboxes.folderOf(amira, 'drafts');

@@ -3,9 +3,12 @@ import { AppError, asUnconfirmed, errorCode } from '../../errors';
 import { isErrorPage, isSignInUrl } from '../answers';
 import type { IliasClient } from '../client';
 import type { Page } from '../page';
+import { queryParam } from '../urls';
 import { mailWrite } from './changes';
 import { parseComposeForm, type ComposeFieldName, type ComposeForm } from './composeForm';
 import { parseMailMessages, type MailFormCommand } from '../forms/mailForm';
+import { getInbox } from './listFolder';
+import { lastInboxListing } from './mailbox';
 import { fetchMailForm } from './mailRoute';
 import { isMailList } from './mailTable';
 import { openedDraft } from './openedDraft';
@@ -45,7 +48,7 @@ function writeMail(client: IliasClient, message: unknown, mode: MailMode): Promi
     // What else the app asks for meanwhile would take the platform's message away, or bring an old state back.
     const release = client.holdBackground();
     try {
-      if (mode === 'draft' && (await freeOpenedDraft(client)) === 'gone') await postComposeForm(client, mail, mode);
+      if (mode === 'draft') await freeOpenedDraft(client, mail);
       return await postComposeForm(client, mail, mode);
     } finally {
       release();
@@ -55,29 +58,51 @@ function writeMail(client: IliasClient, message: unknown, mode: MailMode): Promi
 
 /**
  * The platform saves the next draft over the one that was last opened, unless that is saved first, as it is. For one
- * that is gone for good there is nothing to save: the platform then loses the next draft, whatever it says.
+ * that is gone for good there is nothing to save: the platform then loses the next draft, whatever it says, so this
+ * mail is handed over once in vain.
  */
-async function freeOpenedDraft(client: IliasClient): Promise<'free' | 'gone'> {
+async function freeOpenedDraft(client: IliasClient, mail: OutgoingMail): Promise<void> {
   const opened = openedDraft(client);
   const { address } = opened;
-  if (address === undefined) return 'free';
-  const done = (state: 'free' | 'gone'): typeof state => {
+  if (address === undefined) return;
+  const forget = (): void => {
     if (opened.address === address) opened.address = undefined;
-    return state;
   };
-  const page = await client.fetchIliasPage(address);
-  if (isErrorPage(page)) return done('gone');
+  let page = await client.fetchIliasPage(address);
+  if (isErrorPage(page)) {
+    // So the platform answers for a draft that is gone, and for any other when it is in trouble.
+    if (!(await isDraftThere(client, queryParam(address, 'mail_id')))) {
+      await postComposeForm(client, mail, 'draft');
+      forget();
+      return;
+    }
+    page = await client.fetchIliasPage(address);
+  }
   const form = parseComposeForm(page, client.baseUrl);
   const command = form?.commands.find((one) => one.command === kinds.draft.command);
   if (form && command) {
     const answer = await postMailForm(client, form, { command, referer: address });
     const { failure } = parseMailMessages(answer);
-    if (failure.length === 0 && !parseComposeForm(answer, client.baseUrl)) return done('free');
+    if (failure.length === 0 && !isErrorPage(answer) && !parseComposeForm(answer, client.baseUrl)) {
+      forget();
+      return;
+    }
   }
   throw new AppError(
     'ecampus-unavailable',
     'A draft is open in a window of zUdirav, and zUdirav would save this one over it. Nothing was saved.',
   );
+}
+
+/** Whether a draft is listed where it was written, or where it was thrown away. */
+async function isDraftThere(client: IliasClient, mailId: string | undefined): Promise<boolean> {
+  const { folders } = lastInboxListing(client) ?? (await getInbox(client));
+  for (const { id, type } of folders) {
+    if (type !== 'drafts' && type !== 'trash') continue;
+    const { messages } = await getInbox(client, id);
+    if (messages.some((mail) => mail.id === mailId)) return true;
+  }
+  return false;
 }
 
 async function fetchComposeForm(
