@@ -131,6 +131,30 @@ test('a mail has its files, whether the folder shows that or not, and nothing is
 });
 
 test.each([
+  ['inbox', 'showMail', false],
+  ['drafts', 'showMail', false],
+  ['drafts', 'printMail', false],
+  ['drafts', 'printMail', true],
+] as const)(
+  'one error page hides neither files nor recipients: %s, %s, files in the list: %s',
+  async (kind, page, isListed) => {
+    const view = mailboxes.viewOf(mailboxes.folderOf(amira, kind));
+    view.attachments = isListed;
+    const attachments = [{ name: 'Netz.txt', data: Buffer.from('x') }];
+    const typed = { to: 'Lena <lmueller@zudirav.test>', cc: '', bcc: '' };
+    const mail = { from: amira, subject: 'Netzplan', text: 'Anbei.', at: new Date(), attachments, typed };
+    const { id } = mailboxes.put(mailboxes.folderOf(amira, kind), mail);
+    await getInbox(client);
+    const { messages } = await getInbox(client, folder(kind));
+    faults.errorPage(`cmd=${page}`);
+    const detail = await getMailDetail(client, id);
+    expect(messages.find((one) => one.id === id)?.hasAttachments ?? detail.hasAttachments).toBe(true);
+    expect(detail).toMatchObject({ body: 'Anbei.', ...(kind === 'drafts' && { to: typed.to }) });
+    view.attachments = false;
+  },
+);
+
+test.each([
   ['a web page', () => new Response('<p>Fehler</p>', { headers: { 'Content-Type': 'text/html' } }), 'unknown'],
   ['a file over the limit', () => new Response(new Uint8Array(26_214_401)), 'mail-attachments-too-large'],
   [

@@ -74,10 +74,18 @@ async function readFromFolder(
     }
   };
   const print = (): Promise<MailDetail | undefined> => read('printMail', parsePrintMail);
-  if (!isUntold) return (await print()) ?? readOwn();
-  if (!isDraft) return (await readOwn()) ?? print();
+  // Both pages show a mail that has a text. Where only one of them does, the other met the platform in trouble.
+  if (!isDraft || !isUntold) {
+    const [wanted, other] = isUntold ? [readOwn, print] : [print, readOwn];
+    const shown = await wanted();
+    if (shown) return shown;
+    const instead = await other();
+    return instead?.body ? ((await wanted()) ?? instead) : instead;
+  }
   // Only the print view has a draft's recipients as they were typed, and only its own page the files.
-  const [printed, own] = await Promise.all([print(), readOwn()]);
+  let [printed, own] = await Promise.all([print(), readOwn()]);
+  if (own?.body) printed ??= await print();
+  if (printed) own ??= await readOwn();
   return printed && own ? { ...printed, hasAttachments: own.hasAttachments === true } : (printed ?? own);
 }
 
