@@ -53,6 +53,14 @@ test('a setting that cannot be changed, or is not kept, is named', async () => {
   await expect(getMailSettings(client)).rejects.toThrow('They may be switched off for this account.');
 });
 
+test('what stands in the settings tells whether they were saved, and not the error page behind them', async () => {
+  const { faults } = servers;
+  faults.errorPage('cmd=post');
+  await expect(saveMailSettings(client, { signature: 'Neu' })).rejects.toMatchObject({ reason: 'not-kept' });
+  faults.errorPage('cmd=post', { acted: true });
+  expect(await saveMailSettings(client, { signature: 'Neu' })).toMatchObject({ signature: 'Neu' });
+});
+
 test('everyone in the first twenty groups is in the address book once, by name', async () => {
   const [merve, lina] = [people.named('mcelik'), people.named('lwolff')];
   const added = Array.from({ length: 21 }, (_, at) =>

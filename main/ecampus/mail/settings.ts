@@ -1,5 +1,6 @@
 import { incomingTypes, type IncomingType, type MailSettings, type MailSettingsChanges } from '../../../bridge/mail';
 import { AppError } from '../../errors';
+import { isErrorPage } from '../answers';
 import type { IliasClient } from '../client';
 import { isStored } from '../forms/isStored';
 import { parseMailMessages } from '../forms/mailForm';
@@ -70,7 +71,8 @@ async function postSettings(client: IliasClient, changes: MailSettingsChanges): 
   if (!command) throw new Error('The mail settings form has no "Speichern" button.');
   const answer = await postMailForm(client, form, { command, changes: values, referer: address });
   const words = parseMailMessages(answer).failure.join(' ');
-  if (words !== '') {
+  // The error page doesn't say whether the platform has kept them; reading them anew does.
+  if (words !== '' && !isErrorPage(answer)) {
     throw new AppError('refused', `zUdirav did not save the mail settings: ${words}`, { ecampusMessage: words });
   }
   return parseSettingsForm(answer, client.baseUrl)?.settings ?? getMailSettings(client);
