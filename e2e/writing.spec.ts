@@ -118,7 +118,7 @@ test('what the platform may have sent is not sent twice', async () => {
   expect([named('sent'), named('drafts')]).toEqual([1, 1]);
 });
 
-test('a role is written to, also after a new sign-in', async () => {
+test('a role is written to, also after a new sign-in that begins with trouble on the platform', async () => {
   const { page, servers } = running;
   await openMembers('Netzwerke planen und einrichten');
   await page.getByRole('button', { name: 'Mail an Mitglieder' }).click();
@@ -128,6 +128,7 @@ test('a role is written to, also after a new sign-in', async () => {
   await mail().getByLabel('Betreff').fill('An die Tutoren');
   servers.world.signIns.endAll();
   await press('Als Entwurf speichern');
+  servers.faults.errorPage('ilmailmembersearchgui');
   await signInAgain();
   await expect(mail().locator('[data-session-notice]')).toHaveCount(0);
   await press('Senden');

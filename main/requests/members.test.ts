@@ -69,6 +69,25 @@ test('reads the members of a course once for all who ask, and again when told', 
   sessions.signOut();
 });
 
+test.each([
+  // The next try asks for the list of members, which leads to the roles, and for these.
+  ['getCourseMailRoles', 'ilmailmembersearchgui', 2],
+  // It begins with the course's page, which leads to the list.
+  ['getCourseMembers', 'ilusersgallerygui', 3],
+] as const)(
+  'after one error page in place of the answer to %s a mail still goes to roles',
+  async (name, where, asked) => {
+    const { ask, sessions } = await signedIn();
+    await ask('getCourseMembers', refId, false);
+    servers.faults.errorPage(where);
+    expect(await ask(name, refId, true)).toMatchObject({ ok: false, code: 'ecampus-unavailable' });
+    servers.arrivals.length = 0;
+    expect(dataOf(await ask<CourseMailRoles>('getCourseMailRoles', refId)).roles).toHaveLength(3);
+    expect(servers.arrivals).toHaveLength(asked);
+    sessions.signOut();
+  },
+);
+
 test('a role is written to by its handle, which holds for one sign-in', async () => {
   const { ask, sessions, mailRoles, signIn } = await signedIn();
   const { roles } = dataOf(await ask<CourseMailRoles>('getCourseMailRoles', refId));

@@ -33,8 +33,8 @@ export function memberAnswers(
       assertRefId(refId);
       const { getCourseMailRoles, offersMemberMail } = await loadMembers();
       return mailRoles.get(lease, refId, async () => {
-        // The list of members shows the way to the roles.
-        if (!offersMemberMail(clientOf(lease), refId)) await rosterOf(lease, refId);
+        // The list of members shows the way to the roles. One that is known already has shown none that still leads there.
+        if (!offersMemberMail(clientOf(lease), refId)) await rosterOf(lease, refId, true);
         return getCourseMailRoles(clientOf(lease), refId);
       });
     }),

@@ -1,5 +1,6 @@
 import type { MemberRoster } from '../../../bridge/members';
 import { AppError } from '../../errors';
+import { isErrorPage } from '../answers';
 import type { IliasClient } from '../client';
 import { getContainerContents, memberGalleries } from '../courses/contents';
 import { refIdOf } from '../courses/objectLinks';
@@ -59,13 +60,17 @@ export async function getCourseMembers(client: IliasClient, refId: string): Prom
   if (roster.kind === 'other-object') throw anotherPage('the members', refId);
   if (roster.kind === 'not-gallery' && !roster.advertised) {
     galleries.delete(refId);
-    throw noMembers(refId);
+    // The error page does not tell whether there are members: the next try asks the course's own page.
+    if (!isErrorPage(page)) throw noMembers(refId);
   }
   throw new AppError(
     'ecampus-unavailable',
     `The member gallery of ref_id ${refId} is not as expected (${problemTexts[roster.kind]}).`,
   );
 }
+
+const oddRolePage = (refId: string): AppError =>
+  new AppError('ecampus-unavailable', `"Mail an Mitglieder" of ref_id ${refId} is not as expected.`);
 
 const noRoles = (refId: string): AppError =>
   new AppError('not-found', `The members of ref_id ${refId} offer no "Mail an Mitglieder" to roles.`, {
@@ -90,11 +95,11 @@ export async function getCourseMailRoles(client: IliasClient, refId: string): Pr
     case 'other-object':
       throw anotherPage('"Mail an Mitglieder"', refId, 'object');
     case 'unexpected-structure':
-      throw new AppError('ecampus-unavailable', `"Mail an Mitglieder" of ref_id ${refId} is not as expected.`);
+      throw oddRolePage(refId);
     case 'not-role-page':
     case 'no-role-mode':
       memberMailPages(client).delete(refId);
-      throw noRoles(refId);
+      throw isErrorPage(page) ? oddRolePage(refId) : noRoles(refId);
     default:
       return list;
   }
