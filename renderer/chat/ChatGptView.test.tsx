@@ -420,6 +420,28 @@ test('a study draft waits for the answer, and gives way to a question written me
   expect(onShow).toHaveBeenCalledWith('today');
 });
 
+test.each([
+  [false, false],
+  [false, true],
+  [true, false],
+])('a study draft goes on with what may stand nowhere else: history was kept %s, is kept %s', async (...histories) => {
+  const answers = histories.map((history) => ok({ ...ready, history }));
+  const getZuzChat = vi.fn<Api['getZuzChat']>(() => Promise.resolve(answers.shift() ?? failed('offline')));
+  const { sent, stream, show } = renderChat({ api: { getZuzChat } });
+  await ask('Eins');
+  stream(started, { type: 'delta', text: 'Antwort' }, { type: 'done', stopped: false });
+  // With a new sign-in the chat is looked at again.
+  show({ generation: 2 });
+  await waitFor(() => expect(getZuzChat).toHaveBeenCalledTimes(2));
+  await ask('Zwei');
+  show({ generation: 2, study: study(1, { generation: 2 }) });
+  stream(started, { type: 'delta', text: 'Noch eine' }, { type: 'done', stopped: false });
+  await screen.findByDisplayValue(/^Ich lerne aktuell im Modul „Netze“/);
+  expect(await log()).toHaveTextContent(/Eins.*Antwort.*Zwei.*Noch eine/);
+  await userEvent.click(await button('Senden'));
+  expect(sent).toHaveBeenCalledTimes(3);
+});
+
 test('while the chat cannot be used, it says why and what to do, and keeps the question', async () => {
   const answers = [
     failed('session-expired'),

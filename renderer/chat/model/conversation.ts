@@ -47,6 +47,8 @@ export interface ChatConversation {
   readonly chatId: string | null;
   /** The oldest first. */
   readonly entries: readonly ChatEntry[];
+  /** The platform was to keep all that was asked here. Else the log is the only place where it stands. */
+  readonly kept: boolean;
   /** There are no older questions to load. */
   readonly complete: boolean;
   readonly loading: 'first' | 'older' | null;
@@ -57,6 +59,7 @@ export const newConversation = (serial: number): ChatConversation => ({
   serial,
   chatId: null,
   entries: [],
+  kept: true,
   complete: true,
   loading: null,
   failure: null,

@@ -55,7 +55,7 @@ export class Answering {
 
   async ask(text: string, model: string, ready: ZuzChatReady): Promise<void> {
     const { chat, files: held, generation } = this.options;
-    const { serial, chatId, entries, failure: unread } = chat.state.get();
+    const { serial, chatId, entries, kept, failure: unread } = chat.state.get();
     const key = `local-${++this.#asked}`;
     const files = held.send();
     const stream: ChatStream = {
@@ -88,7 +88,7 @@ export class Answering {
       status: 'streaming',
       model: ready.models.find(({ id }) => id === model)?.label ?? null,
     };
-    chat.change(serial, { entries: [...entries, asked, answer], failure: null });
+    chat.change(serial, { entries: [...entries, asked, answer], kept: kept && ready.history, failure: null });
 
     const question: ZuzChatQuestion = {
       chatId,

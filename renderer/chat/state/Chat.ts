@@ -284,8 +284,10 @@ export class Chat {
 
   #takeStudy({ context }: StudyHandoff): void {
     this.failure.set(null);
-    const { chatId, entries, loading, failure } = this.conversation.state.get();
-    if (chatId !== null || entries.length > 0 || loading || failure) this.conversation.start();
+    const { chatId, entries, kept, loading, failure } = this.conversation.state.get();
+    // Where the platform keeps nothing, a new conversation would be the end of this one: the draft goes on with it.
+    const canLeave = entries.length === 0 || (kept && this.ready?.history === true);
+    if (canLeave && (chatId !== null || entries.length > 0 || loading || failure)) this.conversation.start();
     this.draft.takeStudy(context, this.#holdsFiles);
   }
 
