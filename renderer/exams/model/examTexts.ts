@@ -3,6 +3,7 @@ import type { TextKey, Translate } from '../../../texts';
 import { dateFormat, fullPlanDayLabel, noon, numberFormat, percentText } from '../../kit/texts/formats';
 import type { Tint } from '../../kit/look/tints';
 import { clockTime, daysUntil, hoursAndMinutes, liveStatus, timeOf } from '../../workspace/examTimes';
+import { berlinClock } from '../../workspace/plan/days';
 
 interface StatusLook {
   readonly label: TextKey;
@@ -66,22 +67,25 @@ const dayAndTime: Intl.DateTimeFormatOptions = {
 };
 
 /** Between which times the exam can be begun, with their days where it is open for more than one. */
-export function windowText({ info }: Times, t: Translate): string | undefined {
+export function windowText({ examDate, info }: Times, t: Translate): string | undefined {
   const [start, end] = [timeOf(info?.start), timeOf(info?.end)];
   if (start !== undefined && end !== undefined && daysUntil(end, start) > 0) {
     const format = dateFormat(dayAndTime);
     return t('exams.window', { start: `${format.format(start)} `, end: ` ${format.format(end)}` });
   }
+  // Beside it stands the day of the title, which keeps the old one when the exam is moved.
+  const withDay = (time: number): string =>
+    examDate === undefined || berlinClock(time).date === examDate ? clockTime(time) : dateFormat(moment).format(time);
   if (start !== undefined && end !== undefined)
-    return t('exams.window', { start: clockTime(start), end: clockTime(end) });
-  if (start !== undefined) return t('exams.windowFrom', { time: clockTime(start) });
-  return end === undefined ? undefined : t('exams.windowUntil', { time: clockTime(end) });
+    return t('exams.window', { start: withDay(start), end: clockTime(end) });
+  if (start !== undefined) return t('exams.windowFrom', { time: withDay(start) });
+  return end === undefined ? undefined : t('exams.windowUntil', { time: withDay(end) });
 }
 
 export const durationText = (minutes: number | undefined, t: Translate): string | undefined =>
   minutes === undefined ? undefined : hoursAndMinutes(minutes, t);
 
-/** When something ended, to the minute. */
+/** A moment by itself, to the minute. */
 export const moment: Intl.DateTimeFormatOptions = {
   day: '2-digit',
   month: '2-digit',

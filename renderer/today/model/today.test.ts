@@ -98,6 +98,11 @@ test('the week holds plan, exams and reports, each on its days and in the order 
       examDate: '2026-03-05',
       info: { start: '2026-03-01T23:00:00Z', end: '2026-03-31T21:59:00Z' },
     }),
+    examOf('8', 'Verschoben', {
+      status: 'upcoming',
+      examDate: '2026-03-06',
+      info: { start: '2026-03-12T08:00:00Z', end: '2026-03-12T10:00:00Z' },
+    }),
   ];
   const week = (status: 'rejected' | 'submitted', id: string) => ({ requestId: id, status, dueDate: '2026-03-06' });
   const berichtsheft = { readAt: 1, reports: [week('rejected', '1'), week('submitted', '2')] };
@@ -110,12 +115,13 @@ test('the week holds plan, exams and reports, each on its days and in the order 
     'class:X_NET2',
     'exam:5 class:X_NET2',
     'break:U exam:7',
-    'break:U report:1',
+    'break:U exam:8 report:1',
     'ihk:AP1',
     'ihk:AP1',
   ]);
   expect(days[2]?.events[0]).toMatchObject({ startTime: '07:30', endTime: '09:00' });
   expect(days[3]?.events.find(({ id }) => id === 'exam:7')).not.toHaveProperty('startTime');
+  expect(days[4]?.events.find(({ id }) => id === 'exam:8')).not.toHaveProperty('startTime');
   expect(days.map(({ today }) => today).lastIndexOf(true)).toBe(6);
 });
 

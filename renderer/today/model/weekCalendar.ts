@@ -96,10 +96,10 @@ function addExams(exams: readonly ExamRecord[], now: number, today: string, on: 
     const date = examDay(exam);
     if (date === undefined || (date < today && !['open', 'upcoming'].includes(liveStatus(exam, now)))) continue;
     const { start, end } = exam.info ?? {};
-    // One that has been open for days already has no time of its own on its day.
+    // One that has been open for days already, or was moved, has no time of its own on its title's day.
     const opened = timeOf(start);
-    const isOpenBefore = opened !== undefined && berlinClock(opened).date < date;
-    const [startTime, endTime] = isOpenBefore ? [] : [clockOf(start), clockOf(end)];
+    const isOtherDay = opened !== undefined && berlinClock(opened).date !== date;
+    const [startTime, endTime] = isOtherDay ? [] : [clockOf(start), clockOf(end)];
     const target = `exam:${exam.refId}`;
     const title = exam.moduleName ?? exam.title;
     on(date, { kind: 'exam', id: target, title, target, ...(startTime && { startTime }), ...(endTime && { endTime }) });
