@@ -19,6 +19,8 @@ export interface ClassNotices {
   /** Safe inline HTML, in the page's order. */
   readonly announcements: readonly string[];
   readonly members: readonly ClassMember[];
+  /** Nobody stands in it because the list could not be read. */
+  readonly membersUnread?: boolean;
   /** The ref ids of the class's rooms in the virtual classroom. */
   readonly buildings: { readonly classroom?: string; readonly tutor?: string };
 }

@@ -24,9 +24,9 @@ function Today() {
 
 const classButton = () => screen.getByRole('button', { name: /Klasse|FISI/ });
 
-const classCalled = (title: string): IpcResult<ClassNotices> => ({
+const classCalled = (title: string, more: Partial<ClassNotices> = {}): IpcResult<ClassNotices> => ({
   ok: true,
-  data: { group: { refId: '7', title }, announcements: [], members: [], representatives: [], buildings: {} },
+  data: { group: { refId: '7', title }, announcements: [], members: [], representatives: [], buildings: {}, ...more },
 });
 
 test('a class that could not be read is tried again after a minute, then whenever somebody looks', async () => {
@@ -102,4 +102,27 @@ test('a class that is unknown for another reason is tried again once, and whenev
   expect(classButton()).toHaveTextContent('FISI 25-A');
   press(check);
   expect(getClassNotices).toHaveBeenCalledTimes(3);
+});
+
+test.each<[string, IpcResult<ClassNotices>]>([
+  ['FISI 25-A', { ok: false, code: 'offline', error: '' }],
+  ['FISI 25-A, ganz', classCalled('FISI 25-A, ganz')],
+])('a class without its members is read once more, and is then %s', async (shown, second) => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'], now: new Date(2026, 2, 4, 9) });
+  const getClassNotices = vi.fn<Api['getClassNotices']>(() =>
+    Promise.resolve(classCalled('FISI 25-A', { membersUnread: true })),
+  );
+  renderInWindow(
+    <ClassProvider>
+      <Today />
+    </ClassProvider>,
+    { api: { getClassNotices } },
+  );
+  const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
+  await pass(0);
+  getClassNotices.mockResolvedValueOnce(second);
+  await pass(61_000);
+  expect(classButton()).toHaveTextContent(shown);
+  await pass(600_000);
+  expect(getClassNotices).toHaveBeenCalledTimes(2);
 });

@@ -22,7 +22,8 @@ const mayPass = (answer: IpcResult<ClassNotices> | null): boolean =>
 /**
  * Reads the class's page, once for each workspace and again when asked. Where no class is known yet, its own page cannot
  * be opened to try again: after any failure there is a second try a minute later, and after one that may pass another
- * whenever somebody looks at Today. Who never closes the app sees there what the trainers wrote on the next days, too.
+ * whenever somebody looks at Today. A class whose members could not be read gets the second try as well. Who never
+ * closes the app sees there what the trainers wrote on the next days, too.
  */
 export function ClassProvider({ children }: { readonly children: ReactNode }) {
   const [{ classRefId, readAt }, setLastRead] = useState<LastRead>({ classRefId: null, readAt: null });
@@ -44,25 +45,30 @@ export function ClassProvider({ children }: { readonly children: ReactNode }) {
   }, [reader]);
 
   const isMissing = classRefId === null && notices?.ok === false && !awaitsSignIn(notices);
-  const lookAgain = useCallback(async () => {
-    if (Date.now() - askedAt.current < shortestGapMs) return;
-    if (isMissing && mayPass(notices)) reload();
-    if (readAt === null || readToday(readAt, Date.now())) return;
+  const isIncomplete = notices?.ok === true && notices.data.membersUnread === true;
+  /** What is known stays on screen until there is something newer. */
+  const renew = useCallback(async () => {
     askedAt.current = Date.now();
     const answer = await window.api.getClassNotices();
     take(answer);
-    // Else what is known stays on screen.
     if (answer.ok) set(answer);
-  }, [isMissing, notices, readAt, reload, set, take]);
+  }, [set, take]);
+  const lookAgain = useCallback(() => {
+    if (Date.now() - askedAt.current < shortestGapMs) return;
+    if (isMissing && mayPass(notices)) reload();
+    if (readAt === null || readToday(readAt, Date.now())) return;
+    void renew();
+  }, [isMissing, notices, readAt, reload, renew]);
   const hasRetried = useRef(false);
   useEffect(() => {
-    if (!isMissing || hasRetried.current) return;
+    if ((!isMissing && !isIncomplete) || hasRetried.current) return;
     const timer = setTimeout(() => {
       hasRetried.current = true;
-      reload();
+      if (isMissing) reload();
+      else void renew();
     }, shortestGapMs);
     return () => clearTimeout(timer);
-  }, [isMissing, reload]);
+  }, [isMissing, isIncomplete, reload, renew]);
 
   const data = useMemo<ClassData>(
     () => ({
@@ -70,7 +76,7 @@ export function ClassProvider({ children }: { readonly children: ReactNode }) {
       classRefId,
       readAt,
       reload,
-      lookAgain: () => void lookAgain(),
+      lookAgain,
       readMissing: () => {
         if (isMissing) reload();
       },

@@ -47,8 +47,11 @@ test('finds a class that the address book does not tell of by its code, with the
   world.contacts.unlisted.add('cbauer');
   const client = await signedInClient(servers, 'cbauer');
   await expect(getClassIdentity(client)).rejects.toThrow('does not list this account among the members of FIAE 25-B');
-  const { group: found, members } = await getClassNotices(client);
+  servers.faults.errorPage('ilusersgallerygui');
+  expect(await getClassNotices(client)).toMatchObject({ members: [], membersUnread: true });
+  const { group: found, members, membersUnread } = await getClassNotices(client);
   expect(found).toEqual({ refId: group.refId, title: 'FIS_US-86.1' });
+  expect(membersUnread).toBeUndefined();
   expect(members.map(({ id, name, isSelf }) => [id, name, isSelf])).toEqual([
     ['login:cbauer', 'Carla Bauer', false],
     ['login:rjansen', 'Rieke Jansen', false],

@@ -89,26 +89,25 @@ async function membersOfGallery(
   client: IliasClient,
   page: Page,
   { refId, title }: ClassNotices['group'],
-): Promise<readonly ClassMember[]> {
+): Promise<Pick<ClassNotices, 'members' | 'membersUnread'>> {
   const gallery = parseMembersRoute(page, client.baseUrl, refId);
-  if (gallery === undefined) return [];
+  if (gallery === undefined) return { members: [] };
   memberGalleries(client).set(refId, gallery);
   try {
-    const { members } = await getCourseMembers(client, refId);
-    return members
-      .map(({ username, displayName }) => ({
-        id: `login:${username}`,
-        login: username,
-        name: displayName ?? username,
-        hasPublicName: displayName !== null,
-        groups: [title],
-        isSelf: false,
-      }))
-      .sort(byName);
+    const roster = await getCourseMembers(client, refId);
+    const members = roster.members.map(({ username, displayName }) => ({
+      id: `login:${username}`,
+      login: username,
+      name: displayName ?? username,
+      hasPublicName: displayName !== null,
+      groups: [title],
+      isSelf: false,
+    }));
+    return { members: members.sort(byName) };
   } catch {
     // The notices are worth showing without them.
     client.assertAuthenticated();
-    return [];
+    return { members: [], membersUnread: true };
   }
 }
 
@@ -143,7 +142,7 @@ export async function getClassNotices(client: IliasClient): Promise<ClassNotices
   return {
     group,
     announcements,
-    members: identity ? membersOf(identity) : await membersOfGallery(client, page, group),
+    ...(identity ? { members: membersOf(identity) } : await membersOfGallery(client, page, group)),
     representatives: classRepresentatives(representatives, identity ? membersOf(identity) : []),
     buildings: classBuildings(parseRepositoryContents(page, client.baseUrl, refId)),
   };
