@@ -442,6 +442,19 @@ test.each([
   expect(sent).toHaveBeenCalledTimes(3);
 });
 
+test('a study draft stays with a conversation that no list leads back to any more', async () => {
+  const getZuzChat = vi.fn<Api['getZuzChat']>(() => Promise.resolve(ok({ ...ready, history: false })));
+  getZuzChat.mockResolvedValueOnce(ok(ready));
+  const { stream, show } = renderChat({ api: { getZuzChat } });
+  await ask('Eins');
+  stream(started, { type: 'delta', text: 'Antwort' }, { type: 'done', stopped: false });
+  show({ generation: 2 });
+  await screen.findByText('ZUZ speichert diese Unterhaltung nicht.');
+  show({ generation: 2, study: study(1, { generation: 2 }) });
+  await screen.findByDisplayValue(/^Ich lerne aktuell im Modul „Netze“/);
+  expect(await log()).toHaveTextContent(/Eins.*Antwort/);
+});
+
 test('while the chat cannot be used, it says why and what to do, and keeps the question', async () => {
   const answers = [
     failed('session-expired'),
