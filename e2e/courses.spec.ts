@@ -1,3 +1,5 @@
+import { checkNews } from '../dev/checkNews';
+import { bringFiles } from '../dev/pictures/news';
 import { expect, signIn, signInAgain, startApp, test, type RunningApp } from './app';
 
 let running: RunningApp;
@@ -104,6 +106,20 @@ test('an empty and a forbidden folder say what they are', async () => {
   folder.locked = false;
   await courses().getByRole('button', { name: 'Erneut versuchen' }).click();
   await expect(option(/^Laborumgebung Konfigurationen/)).toBeVisible();
+});
+
+test('a folder that is as new as its files is in the course that tells of them', async () => {
+  const { page, servers } = running;
+  const course = 'Netzwerke planen und einrichten';
+  await open(course);
+  await expect(option(/^Laborübungen/)).toBeVisible();
+  await page.keyboard.press('Alt+ArrowLeft');
+  await checkNews(running, 'materials');
+  const folder = bringFiles(servers.world, 'Arbeitsblatt', 'Lösung');
+  await checkNews(running, 'materials');
+  await expect(option(new RegExp(`^${course}`))).toContainText('2 neue Dateien darunter');
+  await open(course, folder.title);
+  await expect(option(/^Arbeitsblatt/)).toContainText('neu');
 });
 
 test('the tree shows the way and leads anywhere', async () => {

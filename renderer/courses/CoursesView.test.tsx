@@ -3,6 +3,8 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { Api } from '../../bridge';
 import type { RepositoryItem } from '../../bridge/courses';
+import type { FolderStep } from '../../bridge/navigation';
+import type { AttentionEntry } from '../../bridge/workspace';
 import { courseOf, itemOf } from './testing/items';
 import { holding, renderCourses } from './testing/renderCourses';
 
@@ -239,6 +241,94 @@ test('a folder with files that came since it was read is read again', async () =
   const news = { kind: 'materials', id: 'material:22', target: 'folder:2', firstSeen: Date.now() + 1 } as const;
   show({ attention: [news] });
   expect(await option(/Dienste/)).toHaveTextContent('neu');
+});
+
+const linux = { refId: '2', title: 'Linux', type: 'crs' } as const;
+const day = { refId: '22', title: 'Tag 12', type: 'fold' } as const;
+
+/** What the background check tells of a file that it found just now in the last of these folders. */
+function found(id: string, ...path: readonly [FolderStep, ...FolderStep[]]): AttentionEntry {
+  const { refId, title } = path.at(-1) ?? path[0];
+  const folder = { refId, title, path };
+  return { kind: 'materials', id: `material:${id}`, target: `folder:${refId}`, firstSeen: Date.now() + 1, folder };
+}
+
+test('a folder and a course that are as new as their first file are where the file is said to be', async () => {
+  const dashboards = [courses, [...courses, courseOf('3', 'Datenbanken')]];
+  const answers = [holding(itemOf('21', 'file', 'Rechte')), holding(itemOf('22', 'fold', 'Tag 12'))];
+  const { show } = renderCourses({
+    courses,
+    contents: () => answers.shift() ?? contents(''),
+    api: { getDashboard: () => Promise.resolve({ ok: true, data: dashboards.shift() ?? [] }) },
+  });
+  await userEvent.click(await option(/Linux/));
+  await option(/Rechte/);
+  await userEvent.keyboard('{Alt>}{ArrowLeft}{/Alt}');
+  show({ attention: [found('221', linux, day), found('31', { refId: '3', title: 'Datenbanken', type: 'crs' })] });
+  expect(await option(/Datenbanken/)).toHaveTextContent('1 neue Datei darunter');
+  await userEvent.click(await option(/Linux/));
+  expect(await option(/Tag 12/)).toHaveTextContent('1 neue Datei darunter');
+});
+
+test('whom a notification led into a new folder finds it also on the way back', async () => {
+  const answers = [holding(itemOf('21', 'file', 'Rechte')), holding(itemOf('22', 'fold', 'Tag 12'))];
+  const { show, getContents } = renderCourses({
+    courses,
+    contents: (refId) => (refId === '2' ? answers.shift() : undefined) ?? holding(itemOf('221', 'file', 'Dienste')),
+  });
+  await userEvent.click(await option(/Linux/));
+  await option(/Rechte/);
+  const openRequest = { id: 1, path: [linux, day] };
+  show({ openRequest, attention: [found('221', linux, day)] });
+  await option(/Dienste/);
+  // It counts as seen now.
+  show({ openRequest });
+  await userEvent.keyboard('{Alt>}{ArrowLeft}{/Alt}');
+  expect(await option(/Tag 12/)).toBeVisible();
+  // The folder did not wait for the list that was left.
+  expect(getContents.mock.calls.flat()).toEqual(['2', '22', '2']);
+});
+
+test('only a list that does not lead to a new file is read again, and once where it never does', async () => {
+  const getDashboard = vi.fn(() => Promise.resolve({ ok: true, data: courses } as const));
+  const { show, getContents, markTargetSeen } = renderCourses({ courses, contents, api: { getDashboard } });
+  const visit = async () => {
+    await userEvent.click(await option(/Linux/));
+    await option(/Rechte/);
+    await userEvent.keyboard('{Alt>}{ArrowLeft}{/Alt}');
+  };
+  await userEvent.click(await option(/Linux/));
+  await option(/Rechte/);
+  await waitFor(() => expect(markTargetSeen).toHaveBeenCalledTimes(1));
+  // The list was read while the check was still under way.
+  const listed = found('21', linux);
+  show({ attention: [listed] });
+  await waitFor(() => expect(markTargetSeen).toHaveBeenCalledTimes(2));
+  await userEvent.keyboard('{Alt>}{ArrowLeft}{/Alt}');
+  await visit();
+  expect(getContents).toHaveBeenCalledTimes(1);
+  // An author has linked this one in a text, so that it is in no list.
+  show({ attention: [listed, found('29', linux)] });
+  for (let visits = 0; visits < 3; visits++) await visit();
+  expect(getContents).toHaveBeenCalledTimes(2);
+  expect(getDashboard).toHaveBeenCalledTimes(1);
+});
+
+test('courses that could not be read again are asked for when someone comes back to them', async () => {
+  const answers = [courses, undefined, [...courses, courseOf('3', 'Datenbanken')]];
+  const getDashboard = vi.fn(() => {
+    const data = answers.shift();
+    return Promise.resolve(data ? ({ ok: true, data } as const) : ({ ok: false, code: 'offline', error: '' } as const));
+  });
+  const { show } = renderCourses({ courses, contents, api: { getDashboard } });
+  await option(/Linux/);
+  show({ attention: [found('31', { refId: '3', title: 'Datenbanken', type: 'crs' })] });
+  await waitFor(() => expect(getDashboard).toHaveBeenCalledTimes(2));
+  await userEvent.click(await option(/Linux/));
+  await option(/Rechte/);
+  expect(getDashboard).toHaveBeenCalledTimes(2);
+  await userEvent.keyboard('{Alt>}{ArrowLeft}{/Alt}');
+  expect(await option(/Datenbanken/)).toBeVisible();
 });
 
 test('new files stay new until they are in the list', async () => {

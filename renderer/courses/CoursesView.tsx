@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useId, useMemo, useRef, useState } from 'react';
+import { useDeferredValue, useEffect, useEffectEvent, useId, useMemo, useRef, useState } from 'react';
 import type { ZuzChatFile } from '../../bridge/chat';
 import type { RepositoryItem } from '../../bridge/courses';
 import type { Person, RoleRecipient } from '../workspace/handovers';
@@ -78,7 +78,9 @@ export function CoursesView({
   const marks = marksDuringVisit(lastMarks, refId, newFiles);
   if (marks !== lastMarks) setMarks(marks);
 
-  const readings = useCourseReadings({ active, refId, newFiles });
+  // Who is being led to another level does not look at this one.
+  const isLed = useDeferredValue(openRequest) !== openRequest;
+  const readings = useCourseReadings({ active: active && !isLed, refId, newFiles, newHere: marks.files });
   const { courses, level, contentsOf } = readings;
   const open = refId === undefined ? courses : level;
   const isComing = !open?.data && !open?.failure;

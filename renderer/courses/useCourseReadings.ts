@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 import type { ContainerContents, DashboardCourse } from '../../bridge/courses';
 import { errorText } from '../kit/texts/errorText';
 import { awaitsSignIn } from '../kit/session/sessionRules';
@@ -6,7 +6,7 @@ import { useTexts } from '../kit/texts/texts';
 import { useRetryAfterSignIn } from '../kit/session/useRetryAfterSignIn';
 import { useToast } from '../kit/useToast';
 import { useWatched } from '../kit/watched';
-import type { NewFiles } from './model/newFiles';
+import { missedAt, waysSoFar, type NewFiles, type VisitMarks } from './model/newFiles';
 import { Readings, type Reading } from './Readings';
 
 /** The trainee's own courses have no ref id. */
@@ -26,10 +26,12 @@ interface Options {
   readonly active: boolean;
   readonly refId: string | undefined;
   readonly newFiles: NewFiles;
+  /** The files marked as new on the open level. */
+  readonly newHere: VisitMarks['files'];
 }
 
-/** What the platform answered. A level seen before is there at once; it is read again when new files came. */
-export function useCourseReadings({ active, refId, newFiles }: Options): CourseReadings {
+/** What the platform answered. A list seen before is there at once; it is read again when it misses a new file. */
+export function useCourseReadings({ active, refId, newFiles, newHere }: Options): CourseReadings {
   const t = useTexts();
   const toasts = useToast();
   const [{ dashboard, levels }] = useState(() => ({
@@ -48,40 +50,47 @@ export function useCourseReadings({ active, refId, newFiles }: Options): CourseR
 
   useEffect(() => void dashboard.read(home), [dashboard]);
 
-  const noticedAt = newFiles.noticedAt.get(refId ?? home) ?? 0;
-  const outdated = level !== undefined && noticedAt > level.askedAt;
-  const wanted = level === undefined || (active && outdated && !level.asking && !level.failure);
+  const [lastWays, setWays] = useState(newFiles.ways);
+  const ways = waysSoFar(lastWays, newFiles.ways);
+  if (ways !== lastWays) setWays(ways);
+
+  const open = refId === undefined ? courses : level;
+  const noticedAt = missedAt(ways, refId, (refId === undefined ? courses?.data : level?.data?.items) ?? []);
+  const outdated = open !== undefined && noticedAt > open.askedAt;
+  const wanted = open === undefined || (active && outdated && !open.asking && !open.failure);
+  const read = () => (refId === undefined ? dashboard.read(home, noticedAt) : levels.read(refId, noticedAt));
+  const readWanted = useEffectEvent(read);
   useEffect(() => {
-    if (refId !== undefined && wanted) void levels.read(refId, noticedAt);
-  }, [levels, refId, wanted, noticedAt]);
+    if (wanted) void readWanted();
+  }, [refId, wanted, noticedAt]);
 
   // Opening a folder makes its new files seen, once they are in the list.
   const listed = outdated ? null : level?.data;
   useEffect(() => {
     if (active && refId !== undefined && listed) void window.api.markTargetSeen(`folder:${refId}`);
-  }, [active, refId, listed]);
+  }, [active, refId, listed, newHere]);
 
   const refresh = async () => {
-    const before = refId === undefined ? courses : level;
-    const failure = await (refId === undefined ? dashboard.read(home) : levels.read(refId, noticedAt));
+    const failure = await read();
     // What is known stays on screen, so that only a toast can tell.
-    if (!failure || !before?.data || awaitsSignIn(failure) || failure.code === 'session-changed') return;
+    if (!failure || !open?.data || awaitsSignIn(failure) || failure.code === 'session-changed') return;
     toasts.error(t(refId === undefined ? 'courses.loadFailed' : 'courses.folderFailed'), {
       detail: errorText(failure),
     });
   };
 
   useRetryAfterSignIn(awaitsSignIn(courses?.failure), () => void dashboard.read(home));
-  useRetryAfterSignIn(
-    refId !== undefined && awaitsSignIn(level?.failure),
-    () => void levels.read(refId ?? home, noticedAt),
-  );
+  useRetryAfterSignIn(awaitsSignIn(level?.failure), () => void read());
 
   return {
     courses,
     level,
     contentsOf,
     refresh: () => void refresh(),
-    forgetFailures: () => levels.forgetFailures(),
+    forgetFailures: () => {
+      // Where there are no courses yet, the screen says so and offers to try again.
+      if (courses?.data) dashboard.forgetFailures();
+      levels.forgetFailures();
+    },
   };
 }

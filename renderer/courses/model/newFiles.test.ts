@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { AttentionEntry } from '../../../bridge/workspace';
-import { marksDuringVisit, newFilesOf, newTotalOf, noMarks } from './newFiles';
+import { marksDuringVisit, missedAt, newFilesOf, newTotalOf, noMarks } from './newFiles';
 
 const entry = (file: string, ...path: string[]): AttentionEntry => {
   const refId = path.at(-1) ?? '';
@@ -21,7 +21,16 @@ test('a new file counts in its folder and in every level above', () => {
     ['2', 2],
   ]);
   expect(news.inFolder.get('1')).toEqual(new Set(['11']));
-  expect(news.noticedAt.get('2')).toBe(13);
+});
+
+test('a list misses a new file when it does not lead to it, or not yet', () => {
+  const { ways } = newFilesOf([entry('11', '1', '2'), entry('12', '1', '2'), entry('13', '1')]);
+  expect(missedAt(ways, undefined, [])).toBe(13);
+  expect(missedAt(ways, undefined, [{ id: '1' }])).toBe(0);
+  expect(missedAt(ways, '1', [{ id: '13' }])).toBe(12);
+  expect(missedAt(ways, '1', [{ id: '13' }, { id: '2', locked: true }])).toBe(12);
+  expect(missedAt(ways, '1', [{ id: '13' }, { id: '2' }])).toBe(0);
+  expect(missedAt(ways, '2', [{ id: '12' }])).toBe(11);
 });
 
 test('files stay marked for the whole visit, and only for it', () => {

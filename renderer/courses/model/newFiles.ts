@@ -1,5 +1,7 @@
+import type { RepositoryItem } from '../../../bridge/courses';
 import { parseTarget } from '../../../bridge/navigation';
 import type { AttentionEntry } from '../../../bridge/workspace';
+import { isClosed } from './objects';
 
 /** The new files of a workspace, by where they lie. */
 export interface NewFiles {
@@ -7,26 +9,58 @@ export interface NewFiles {
   readonly inFolder: ReadonlyMap<string, ReadonlySet<string>>;
   /** How many there are in a level and everything below it. */
   readonly below: ReadonlyMap<string, number>;
-  /** When the last of them was noticed in each folder, in milliseconds. */
-  readonly noticedAt: ReadonlyMap<string, number>;
+  readonly ways: Ways;
 }
+
+interface Way {
+  /** The level that lists it; undefined for the trainee's own courses. */
+  readonly level: string | undefined;
+  /** When the last new file there was noticed, in milliseconds. */
+  readonly noticedAt: number;
+}
+
+/** The new files themselves and the levels that lead to them, by their ids. */
+type Ways = ReadonlyMap<string, Way>;
 
 const idPrefix = 'material:';
 
 export function newFilesOf(attention: readonly AttentionEntry[]): NewFiles {
   const inFolder = new Map<string, Set<string>>();
   const below = new Map<string, number>();
-  const noticedAt = new Map<string, number>();
+  const ways = new Map<string, Way>();
   for (const entry of attention) {
     const target = parseTarget(entry.target);
     if (entry.kind !== 'materials' || target?.kind !== 'folder') continue;
     const refId = target.id;
-    inFolder.set(refId, (inFolder.get(refId) ?? new Set()).add(entry.id.slice(idPrefix.length)));
-    noticedAt.set(refId, Math.max(noticedAt.get(refId) ?? 0, entry.firstSeen));
-    const levels = new Set([refId, ...(entry.folder?.path ?? []).map((step) => step.refId)]);
+    const file = entry.id.slice(idPrefix.length);
+    inFolder.set(refId, (inFolder.get(refId) ?? new Set()).add(file));
+    const path = entry.folder?.path.map((step) => step.refId) ?? [];
+    const levels = new Set([refId, ...path]);
     for (const level of levels) below.set(level, (below.get(level) ?? 0) + 1);
+    path.forEach((step, at) => {
+      const noticedAt = Math.max(ways.get(step)?.noticedAt ?? 0, entry.firstSeen);
+      ways.set(step, { level: path[at - 1], noticedAt });
+    });
+    ways.set(file, { level: refId, noticedAt: entry.firstSeen });
   }
-  return { inFolder, below, noticedAt };
+  return { inFolder, below, ways };
+}
+
+/** The ways to files that have been seen since stay known: a list on the way may still be older. */
+export function waysSoFar(last: Ways, now: Ways): Ways {
+  const later = [...now].filter(([id, { noticedAt }]) => noticedAt > (last.get(id)?.noticedAt ?? 0));
+  return later.length === 0 ? last : new Map([...last, ...later]);
+}
+
+/** When the last new file was noticed to which a level's list does not lead; 0 where it leads to all of them. */
+export function missedAt(
+  ways: Ways,
+  level: string | undefined,
+  listed: readonly Pick<RepositoryItem, 'id' | 'locked'>[],
+): number {
+  const open = new Set(listed.filter((item) => !isClosed(item)).map(({ id }) => id));
+  const missed = [...ways].filter(([id, way]) => way.level === level && !open.has(id));
+  return Math.max(0, ...missed.map(([, { noticedAt }]) => noticedAt));
 }
 
 /** The files marked as new on the open level. */
