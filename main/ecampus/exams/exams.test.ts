@@ -1,10 +1,10 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import type { ExamRecord, ExamsProgress } from '../../../bridge/exams';
 import { signedInClient } from '../../../dev/servers/client';
 import { serversForTests } from '../../../dev/servers/forTests';
 import { html, pageResponse, redirect } from '../../../dev/servers/html';
 import type { TestSettings } from '../../../dev/servers/life/exams';
-import type { RepositoryObject } from '../../../dev/servers/life/repository';
+import type { NewObject, RepositoryObject } from '../../../dev/servers/life/repository';
 import { todayInBerlin } from '../berlin';
 import type { IliasClient } from '../client';
 import {
@@ -455,6 +455,88 @@ test('a course that has ended, or its folder of exams, keeps no others back', as
   const answer = (): Response => redirect('https://zudirav.test/ilias.php?baseClass=ilRepositoryGUI&ref_id=1');
   servers.faults.add(`ref_id=${folder.refId}`, { kind: 'answer', answer }, Infinity);
   await expect(getExams(client, { keeper })).rejects.toMatchObject({ code: 'forbidden' });
+});
+
+/** Readings as after a restart, so many hours from now. */
+function laterReadings(login = 'azeidler'): (hours: number) => Promise<ExamsReading> {
+  const begin = Date.now();
+  return async (hours) => {
+    vi.useFakeTimers({ toFake: ['Date'], now: begin + hours * 3_600_000 });
+    client = await signedInClient(servers, login);
+    await getExamsAccount();
+    servers.arrivals.length = 0;
+    return getExamsReading(client, { keeper, requireAllFolders: true });
+  };
+}
+/** In the repository for as long as the test lasts. */
+function addForNow(object: NewObject, parent?: string): RepositoryObject {
+  const added = repository.add(object, parent);
+  onTestFinished(() => repository.remove(added.refId));
+  return added;
+}
+const oldTest = { kind: 'tst', title: 'Alt' } as const;
+const addOldCourse = (): RepositoryObject =>
+  addForNow({ kind: 'crs', title: 'Prüfungen FISI 24-A', members: folder.members ?? [], inside: [oldTest] });
+
+test('trouble while the folders are looked for hides no exam, and all is well again with the next reading', async () => {
+  addOldCourse();
+  const readAfter = laterReadings();
+  const before = await readAfter(0);
+  const passed = repository.get(refIdOf('LF09'));
+  Object.assign(passed ?? {}, { locked: true });
+  onTestFinished(() => void Object.assign(passed ?? {}, { locked: false }));
+  servers.faults.errorPage(`ref_id=${folder.refId}`);
+  const during = await readAfter(25);
+  expect(wordsOf(during.exams)).toEqual(wordsOf(before.exams.filter(({ error }) => error === undefined)));
+
+  addForNow({ kind: 'tst', title: 'Neu' }, folder.refId);
+  const after = await readAfter(25.1);
+  expect(wordsOf(after.exams)).toContain('Neu');
+  // The platform no longer shows it.
+  expect(after.exams.find(({ refId }) => refId === passed?.refId)?.result?.percent).toBe(85.71);
+});
+
+test('a first reading in trouble is made good by the next, which calls no old result new', async () => {
+  addOldCourse();
+  const readAfter = laterReadings();
+  servers.faults.errorPage(`ref_id=${folder.refId}`);
+  expect(wordsOf((await readAfter(0)).exams)).toEqual(['Alt']);
+  const { exams: listed, passedOver } = await readAfter(0.5);
+  expect(listed).toHaveLength(9);
+  expect(passedOver).toContain(refIdOf('LF09'));
+});
+
+test('the exams of a course that stays closed go after an hour, and from then on it costs one request a day', async () => {
+  const old = addOldCourse();
+  const readAfter = laterReadings();
+  await readAfter(0);
+  old.locked = true;
+  const seen: unknown[] = [];
+  for (const hours of [25, 25.5, 26, 26.5, 48, 50, 50.5]) {
+    const { exams: listed } = await readAfter(hours);
+    seen.push([hours, wordsOf(listed).includes('Alt'), askedFor()[old.title] ?? 0]);
+  }
+  expect(seen).toEqual([
+    [25, true, 1],
+    [25.5, true, 1],
+    [26, false, 1],
+    [26.5, false, 0],
+    [48, false, 0],
+    [50, false, 1],
+    [50.5, false, 0],
+  ]);
+});
+
+test('exams in a folder of a course stay for as long when it is the course that does not open', async () => {
+  const course = repository.titled('Wirtschaft und Soziales');
+  addForNow({ kind: 'fold', title: 'Prüfungen', inside: [oldTest] }, course.refId);
+  const readAfter = laterReadings('joezdemir');
+  const hasOldAfter = async (hours: number) => wordsOf((await readAfter(hours)).exams).includes('Alt');
+  expect(await hasOldAfter(0)).toBe(true);
+  servers.faults.errorPage(`ref_id=${course.refId}`, { times: Infinity });
+  expect([await hasOldAfter(25), await hasOldAfter(25.5), await hasOldAfter(26)]).toEqual([true, true, false]);
+  servers.faults.clear();
+  expect(await hasOldAfter(50)).toBe(true);
 });
 
 test('the exams of courses are not taken for gone while zUdirav opens none of them', async () => {

@@ -48,6 +48,8 @@ interface FoundFolders {
   readonly refIds: readonly string[];
   /** The titles of courses that could not be read. */
   readonly unread: readonly string[];
+  /** The ref ids of courses that the platform did not open. */
+  readonly refused: readonly string[];
   /** The pages that were read on the way, by ref id. */
   readonly pages: ReadonlyMap<string, Page>;
 }
@@ -56,11 +58,11 @@ interface FoundFolders {
 export async function findExamFolders(client: IliasClient): Promise<FoundFolders> {
   const entries = (await fetchDashboardCourses(client, true)).filter(({ id }) => /^\d+$/.test(id));
   const named = entries.filter(({ title }) => examWord.test(title.normalize('NFC')));
-  if (named.length > 0) return { refIds: named.map(({ id }) => id), unread: [], pages: new Map() };
+  if (named.length > 0) return { refIds: named.map(({ id }) => id), unread: [], refused: [], pages: new Map() };
 
   const refIds = new Set<string>();
   const unread: string[] = [];
-  const refused: string[] = [];
+  const refused = new Map<string, string>();
   const pages = new Map<string, Page>();
   let opened = 0;
   const lookInto = async ({ id, title }: DashboardCourse): Promise<void> => {
@@ -76,7 +78,8 @@ export async function findExamFolders(client: IliasClient): Promise<FoundFolders
     } catch (failure) {
       if (endsReading(client, failure)) throw failure;
       // Courses that have ended stay on the dashboard.
-      (isRefused(failure) ? refused : unread).push(title);
+      if (isRefused(failure)) refused.set(id, title);
+      else unread.push(title);
     }
   };
   for (const pass of [entries.filter(isCourseOrGroup), entries.filter((entry) => !isCourseOrGroup(entry))]) {
@@ -89,5 +92,10 @@ export async function findExamFolders(client: IliasClient): Promise<FoundFolders
   }
   // Where none opens at all, nobody takes the exams that are known for gone.
   const mayHideExams = pages.size === 0 && knownExams(client).hasExams;
-  return { refIds: [...refIds], unread: mayHideExams ? [...refused, ...unread] : unread, pages };
+  return {
+    refIds: [...refIds],
+    unread: mayHideExams ? [...refused.values(), ...unread] : unread,
+    refused: [...refused.keys()],
+    pages,
+  };
 }

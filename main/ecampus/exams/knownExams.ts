@@ -9,6 +9,8 @@ import { withAttempt, type AttemptStep } from './examStatus';
 export interface ExamFolders {
   readonly refIds: readonly string[];
   readonly foundAt: number;
+  /** What did not open, by ref id: since when, or 0 once that has lasted so long that it counts as gone. */
+  readonly closedSince: Readonly<Record<string, number>>;
 }
 
 /** The last complete listing of an account, as it outlives the sign-in. */

@@ -3,6 +3,7 @@ import type { AppError } from '../../errors';
 import { todayInBerlin } from '../berlin';
 import type { IliasClient } from '../client';
 import type { Page } from '../page';
+import { closedSince, missingOf, stillClosed } from './closedFolders';
 import { parseExamListing } from './examListing';
 import { isRepeated, withStatus } from './examStatus';
 import {
@@ -23,7 +24,7 @@ export interface ExamsReading {
   /** No earlier reading of this sign-in has come to its end. */
   readonly isFirst: boolean;
   readonly startedAt: number;
-  /** The ref ids of exams that the list had no room for before: their results may be old. */
+  /** The ref ids of exams that could not be listed before: their results may be old. */
   readonly passedOver: ReadonlySet<string>;
 }
 
@@ -50,6 +51,8 @@ interface Listing {
   /** The ref ids of tests that cannot be opened now. */
   readonly closed: ReadonlySet<string>;
   readonly unread: readonly string[];
+  /** Known exams whose folder may only be out of reach for a while. */
+  readonly missed: readonly ExamRecord[];
 }
 
 const byTitle = new Intl.Collator('de').compare;
@@ -71,17 +74,25 @@ function latestOf(exams: Iterable<ExamRecord>, today = todayInBerlin()): readonl
   return sorted.sort((one, other) => dayOf(other).localeCompare(dayOf(one))).slice(0, mostExams);
 }
 
-/** The exams that a full list holds for the first time, though their day was over when it was read last. */
+/**
+ * The exams that are listed for the first time, though their day was over when the list was read last: it was full then,
+ * or a folder did not open.
+ */
 function passedOverBy(kept: KeptExams | undefined, listed: readonly ExamRecord[]): ReadonlySet<string> {
-  if (!kept || listed.length < mostExams) return new Set();
+  if (!kept || (listed.length < mostExams && missingOf(kept.folders).length === 0)) return new Set();
   const known = new Set(kept.exams.map(({ refId }) => refId));
   const lastDay = todayInBerlin(kept.checkedAt);
   const late = listed.filter(({ refId, examDate = '' }) => examDate < lastDay && !known.has(refId));
   return new Set(late.map(({ refId }) => refId));
 }
 
-/** The exams on these pages of folders, by the folders' ref ids. */
-function listFolders({ baseUrl }: IliasClient, pages: ReadonlyMap<string, Page>): Omit<Listing, 'unread'> {
+/** The exams on these pages of folders, by the folders' ref ids, and those known of folders that are missing. */
+function listFolders(
+  { baseUrl }: IliasClient,
+  pages: ReadonlyMap<string, Page>,
+  folders: ExamFolders,
+  kept: KeptExams | undefined,
+): Omit<Listing, 'unread'> {
   const exams = new Map<string, ExamRecord>();
   const closed = new Set<string>();
   for (const [folder, page] of pages) {
@@ -92,7 +103,11 @@ function listFolders({ baseUrl }: IliasClient, pages: ReadonlyMap<string, Page>)
       if (listing.closed.has(exam.refId)) closed.add(exam.refId);
     }
   }
-  return { exams: latestOf(exams.values()).toSorted(byExamDate), closed };
+  // Which exams a closed course holds in its folders is not known: all that may be there stay.
+  const mayBeMissed = ({ refId, folderRefId }: ExamRecord): boolean =>
+    !exams.has(refId) && !pages.has(folderRefId) && folders.closedSince[folderRefId] !== 0;
+  const missed = missingOf(folders).length > 0 ? (kept?.exams.filter(mayBeMissed) ?? []) : [];
+  return { exams: latestOf(exams.values()).toSorted(byExamDate), closed, missed };
 }
 
 /**
@@ -119,16 +134,27 @@ async function openFolders(
   return pages;
 }
 
-async function findAndList(client: IliasClient, startedAt: number, { strict, onProgress }: Options): Promise<Listing> {
+async function findAndList(
+  client: IliasClient,
+  startedAt: number,
+  kept: KeptExams | undefined,
+  { strict, onProgress }: Options,
+): Promise<Listing> {
   const known = knownExams(client);
   onProgress({ phase: 'discovering', current: 0, total: 0, exams: [] });
-  const { refIds, unread, pages } = await findExamFolders(client);
+  const { refIds, unread, refused, pages } = await findExamFolders(client);
   if (unread.length > 0 && (strict || refIds.length === 0)) {
     throw new IncompleteDiscoveryError(unread, refIds.length > 0);
   }
   const opened = await openFolders(client, refIds, pages);
-  known.folders = unread.length === 0 ? { refIds: [...opened.keys()], foundAt: startedAt } : undefined;
-  return { ...listFolders(client, opened), unread };
+  const closed = [...refused, ...refIds.filter((refId) => !opened.has(refId))];
+  const folders = {
+    refIds: [...opened.keys()],
+    foundAt: startedAt,
+    closedSince: closedSince(closed, startedAt, (known.folders ?? kept?.folders)?.closedSince),
+  };
+  known.folders = unread.length === 0 ? folders : undefined;
+  return { ...listFolders(client, opened, folders, kept), unread };
 }
 
 /** The exams by name, from the folders that are known already where that is possible. */
@@ -140,19 +166,20 @@ async function listExams(
 ): Promise<Listing> {
   const known = knownExams(client);
   const isUsable = ({ refIds, foundAt }: ExamFolders): boolean => refIds.length > 0 && startedAt - foundAt < day;
-  const folders = known.folders ?? kept?.folders;
-  if (folders && isUsable(folders)) {
+  const found = known.folders ?? kept?.folders;
+  const folders = found && isUsable(found) ? await stillClosed(client, found, startedAt) : undefined;
+  if (folders) {
     try {
       const pages = await openFolders(client, folders.refIds);
       known.folders = folders;
-      return { ...listFolders(client, pages), unread: [] };
+      return { ...listFolders(client, pages, folders, kept), unread: [] };
     } catch (failure) {
       // The folder may be gone, or another one has taken its place.
       const isOver = endsReading(client, failure);
       if (isOver || (known.folders && !isRefused(failure))) throw failure;
     }
   }
-  return findAndList(client, startedAt, options);
+  return findAndList(client, startedAt, kept, options);
 }
 
 /** Passed, and nothing left to do: such an exam does not change any more. */
@@ -193,7 +220,7 @@ export async function readExams(client: IliasClient, options: Options): Promise<
   const account = await known.ofAccount(client, keeper);
   client.throwIfEnded();
   const keptExams = new Map(account?.kept?.exams.map((exam) => [exam.refId, exam]));
-  const { exams: listed, closed, unread } = await listExams(client, startedAt, account?.kept, options);
+  const { exams: listed, closed, unread, missed } = await listExams(client, startedAt, account?.kept, options);
 
   const exams = new Map(
     listed.map((exam) => [exam.refId, remembered(exam, keptExams.get(exam.refId), closed.has(exam.refId), startedAt)]),
@@ -223,7 +250,8 @@ export async function readExams(client: IliasClient, options: Options): Promise<
   }
 
   client.throwIfEnded();
-  const all = [...exams.values()];
+  const stillKnown = missed.map((exam) => withStatus(exam, startedAt));
+  const all = latestOf([...exams.values(), ...stillKnown]).toSorted(byExamDate);
   const isFirst = !known.listed;
   known.replace(all);
   const foldersComplete = unread.length === 0;
@@ -232,7 +260,7 @@ export async function readExams(client: IliasClient, options: Options): Promise<
     account.keep({
       exams: all.flatMap((exam) => (exam.error === undefined ? exam : (keptExams.get(exam.refId) ?? []))),
       checkedAt: startedAt,
-      folders: known.folders ?? { refIds: [], foundAt: startedAt },
+      folders: known.folders ?? { refIds: [], foundAt: startedAt, closedSince: {} },
     });
   }
   return { exams: all, foldersComplete, isFirst, startedAt, passedOver, unread };

@@ -6,7 +6,7 @@ const exam = { refId: '7', folderRefId: '8', title: 'Test', infoUrl: 'https://zu
 const kept = (checkedAt: number): KeptExams => ({
   exams: [exam],
   checkedAt,
-  folders: { refIds: ['8'], foundAt: checkedAt },
+  folders: { refIds: ['8'], foundAt: checkedAt, closedSince: { 9: checkedAt } },
 });
 
 function inMemory(): ExamsMemory {
@@ -39,9 +39,11 @@ test('takes of a file only the accounts whose listing is whole', () => {
     { exams: [], checkedAt: 1 },
   ];
   const accounts = Object.fromEntries([{ ...kept(1), more: true }, ...broken].map((each, at) => [at, each]));
-  expect(readExamsDocument({ format: 1, accounts: { ...accounts, me: kept(1) } })).toEqual({
+  // As earlier versions have stored it.
+  const earlier = { ...kept(1), folders: { refIds: ['8'], foundAt: 1 } };
+  expect(readExamsDocument({ format: 1, accounts: { ...accounts, 99: earlier, me: kept(1) } })).toEqual({
     format: 1,
-    accounts: { 0: kept(1) },
+    accounts: { 0: kept(1), 99: { ...earlier, folders: { ...earlier.folders, closedSince: {} } } },
   });
   expect(readExamsDocument({ format: 2, accounts })).toBeUndefined();
 });

@@ -50,9 +50,10 @@ function readKept(value: unknown): KeptExams | undefined {
   const listed = listOf(kept?.['exams']);
   const exams = listed && listed.length <= mostExams ? all(listed, readExam) : undefined;
   const refIds = all(listOf(folders?.['refIds']) ?? [undefined], idOf);
+  const closedSince = entriesOf(folders?.['closedSince'], isId, (time) => (isTime(time) ? time : undefined));
   const [checkedAt, foundAt] = [kept?.['checkedAt'], folders?.['foundAt']];
   return exams && refIds && isTime(checkedAt) && isTime(foundAt)
-    ? { exams, checkedAt, folders: { refIds, foundAt } }
+    ? { exams, checkedAt, folders: { refIds, foundAt, closedSince } }
     : undefined;
 }
 
