@@ -539,6 +539,18 @@ test('exams in a folder of a course stay for as long when it is the course that 
   expect(await hasOldAfter(50)).toBe(true);
 });
 
+test.each(['azeidler', 'joezdemir'])(
+  'a file called like the exams, among the favourites of %s, hides none',
+  async (login) => {
+    client = await signedInClient(servers, login);
+    const before = wordsOf(await getExams(client, { keeper }));
+    const file = { name: 'Prüfungsordnung.pdf', mediaType: 'application/pdf', data: new Uint8Array(9) };
+    addForNow({ kind: 'file', title: file.name, file, favouriteOf: [login] });
+    client = await signedInClient(servers, login);
+    expect(wordsOf(await getExams(client, { keeper: makeKeeper() }))).toEqual(before);
+  },
+);
+
 test('the exams of courses are not taken for gone while zUdirav opens none of them', async () => {
   client = await signedInClient(servers, 'joezdemir');
   const listed = await getExams(client, { keeper });
