@@ -50,9 +50,12 @@ test('tells what it could not read from what is closed', async () => {
   servers.faults.status(/cmd=view/, 500);
   const found = await scan({ kind: 'crs', title: 'Kurs', inside: [closed, file('Plan.txt')] });
   expect(found).toMatchObject({ files: [], unreadFolders: [{ title: 'Kurs', type: 'crs', path: [] }] });
-  const error = (): Response => new Response(null, { status: 302, headers: { Location: '/error.php' } });
-  servers.faults.add(/cmd=view/, { kind: 'answer', answer: error });
-  expect(await getCourseFiles(await signedInClient(servers))).toMatchObject({ files: [], unreadFolders: [] });
+  servers.faults.errorPage(/cmd=view/);
+  expect(await getCourseFiles(await signedInClient(servers))).toMatchObject({
+    files: [],
+    unreadFolders: [],
+    closedFolders: [{ title: 'Kurs' }],
+  });
 });
 
 test('reads two hundred folders and says that there are more', async () => {

@@ -24,6 +24,8 @@ export interface CourseFileScan {
   readonly folderCount: number;
   /** Their files are missing. */
   readonly unreadFolders: readonly ScanFolder[];
+  /** Closed to this person, or the platform was in trouble: it leads to the same page then. */
+  readonly closedFolders: readonly ScanFolder[];
   /** The walk stopped at its limit. */
   readonly truncated: boolean;
 }
@@ -47,6 +49,7 @@ class Scan {
   readonly #files = new Map<string, CourseFile>();
   readonly #scanned = new Set<string>();
   readonly #unread: ScanFolder[] = [];
+  readonly #closed: ScanFolder[] = [];
   #truncated = false;
 
   constructor(private readonly client: IliasClient) {}
@@ -56,6 +59,7 @@ class Scan {
       files: [...this.#files.values()],
       folderCount: this.#scanned.size,
       unreadFolders: this.#unread,
+      closedFolders: this.#closed,
       truncated: this.#truncated,
     };
   }
@@ -88,8 +92,7 @@ class Scan {
     } catch (failure) {
       this.client.throwIfEnded();
       if (errorCode(failure) === 'session-expired') throw failure;
-      // A folder that is closed to this person holds no files for them.
-      if (!(failure instanceof FolderNotOpenedError)) this.#unread.push(folder);
+      (failure instanceof FolderNotOpenedError ? this.#closed : this.#unread).push(folder);
       return undefined;
     }
   }

@@ -1,5 +1,5 @@
 import { storedId } from '../workspace/recordChanges';
-import { unreadId, isUnreadId, type Found } from './newsEvents';
+import { isUnreadId, unreadIds, type Found } from './newsEvents';
 
 interface Learned {
   readonly news: readonly Found[];
@@ -14,7 +14,7 @@ interface Learned {
 export function learn(found: readonly Found[], known: ReadonlySet<string> | 'first-run'): Learned {
   const isFirstRun = known === 'first-run';
   const before: ReadonlySet<string> = isFirstRun ? new Set() : known;
-  const mayBeOld = (event: Found): boolean => isFirstRun || before.has(unreadId(event.target.id));
+  const mayBeOld = (event: Found): boolean => isFirstRun || unreadIds(event).some((id) => before.has(id));
   // Of an earlier run only the stored form is left, until a check of this one finds the thing again.
   const isSeen = ({ id }: Found): boolean => before.has(id) || before.has(storedId(id));
   const news = found.filter((event) => !event.isKnown && !event.isUnread && !mayBeOld(event) && !isSeen(event));

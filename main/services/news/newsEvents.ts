@@ -1,7 +1,13 @@
 import { targetText, type Target } from '../../../bridge/navigation';
 import type { NewsItem } from '../../../bridge/news';
 import { examLabel } from '../workspace/accountSnapshot';
-import { isUnread, type CourseFileScan, type ExamsListing, type InboxListing } from '../workspace/sourceReadings';
+import {
+  isUnread,
+  type CourseFileScan,
+  type ExamsListing,
+  type InboxListing,
+  type ScanFolder,
+} from '../workspace/sourceReadings';
 
 interface FoundBase {
   readonly id: string;
@@ -21,6 +27,8 @@ export type Found = FoundBase &
         readonly kind: 'materials';
         readonly file: string;
         readonly folder: { readonly id: string; readonly title: string };
+        /** The folders above that one. */
+        readonly above?: readonly string[];
       }
   );
 
@@ -40,15 +48,23 @@ export const mailsFound = ({ messages }: InboxListing): readonly Found[] =>
   }));
 
 /** What stands for an exam that nobody could read yet: its attempts are counted from 1. */
-export const unreadId = (refId: string): string => `exam:${refId}:0`;
-export const isUnreadId = (id: string): boolean => /^exam:\d+:0$/.test(id);
+const unreadExamId = (refId: string): string => `exam:${refId}:0`;
+/** What stands for all files in a folder, and below it. */
+const unreadFolderId = (refId: string): string => `material:${refId}:0`;
+export const isUnreadId = (id: string): boolean => /^(?:exam|material):\d+:0$/.test(id);
+
+/** All that may have stood for it while nobody could read it. */
+export const unreadIds = (found: Found): readonly string[] =>
+  found.kind === 'materials'
+    ? [found.folder.id, ...(found.above ?? [])].map(unreadFolderId)
+    : [unreadExamId(found.target.id)];
 
 /** The exams that have a result, or may have one; another attempt, outcome or grade is another one. */
 export const resultsFound = ({ exams, passedOver }: ExamsListing): readonly Found[] =>
   exams.flatMap((exam): readonly Found[] => {
     const { refId, result, readAt } = exam;
     const shared = { kind: 'exams', exam: examLabel(exam), target: { kind: 'exam', id: refId } } as const;
-    if (isUnread(exam) && readAt === undefined) return [{ ...shared, id: unreadId(refId), isUnread: true }];
+    if (isUnread(exam) && readAt === undefined) return [{ ...shared, id: unreadExamId(refId), isUnread: true }];
     const grade = result?.grade?.trim() ?? '';
     if (result?.passed === undefined && grade === '') return [];
     const attempt = result?.attempts.find(({ scored }) => scored)?.number ?? '';
@@ -57,14 +73,23 @@ export const resultsFound = ({ exams, passedOver }: ExamsListing): readonly Foun
     return [{ ...shared, id, isKnown: passedOver?.has(refId) ?? false }];
   });
 
-export const filesFound = ({ files }: CourseFileScan): readonly Found[] =>
-  files.map(({ refId, title, folder }) => ({
-    id: `material:${refId}`,
+const inFolder = ({ refId, title, path }: ScanFolder) =>
+  ({
     kind: 'materials',
-    file: title,
-    folder: { id: folder.refId, title: folder.title },
-    target: { kind: 'folder', id: folder.refId },
-  }));
+    folder: { id: refId, title },
+    above: path.map((step) => step.refId),
+    target: { kind: 'folder', id: refId },
+  }) as const;
+
+export const filesFound = ({ files, doubtfulFolders }: CourseFileScan): readonly Found[] => [
+  ...files.map(({ refId, title, folder }) => ({ ...inFolder(folder), id: `material:${refId}`, file: title })),
+  ...doubtfulFolders.map((folder) => ({
+    ...inFolder(folder),
+    id: unreadFolderId(folder.refId),
+    file: '',
+    isUnread: true,
+  })),
+];
 
 /** What the window is told: the files of one folder come as one. */
 export function newsItems(events: readonly NewsEvent[]): readonly NewsItem[] {

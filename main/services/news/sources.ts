@@ -86,11 +86,20 @@ export function materialsPoll(
   /** Old files of a folder that opens later are no news: somebody must have seen all folders before. */
   let sawAll = false;
   let isFirst = true;
+  /** The folders that did not open in the last walk. */
+  let closed: ReadonlySet<string> = new Set();
   /** The walk stopped at its limit: the next one would, too. */
   let stopped = false;
   return poll(lease, report, {
     allowed: async ({ retry = false }) => retry || (!stopped && !(await capability.tooLarge())),
-    read: async (client) => (await import('../../ecampus/files/courseFiles')).getCourseFiles(client),
+    read: async (client) => {
+      const { getCourseFiles } = await import('../../ecampus/files/courseFiles');
+      const { closedFolders, ...scan } = await getCourseFiles(client);
+      // One error page looks the same: only a folder that stays closed in the next walk holds no files for this person.
+      const doubtfulFolders = closedFolders.filter(({ refId }) => !closed.has(refId));
+      closed = new Set(closedFolders.map(({ refId }) => refId));
+      return { ...scan, doubtfulFolders };
+    },
     found: async (scan) => {
       const { folderCount = 0, truncated, unreadFolders } = scan;
       if (truncated) {

@@ -91,15 +91,25 @@ export function withoutStale(record: AccountRecord, now: number): AccountRecord 
   return unchanged ? record : withoutUnusedFolders({ ...record, attention, recentMaterials });
 }
 
-/** Drops the news of a kind whose mail, exam or file the platform no longer shows as new. */
+/**
+ * Drops the news of a kind whose mail, exam or file the platform no longer shows as new. Files in hidden folders may still
+ * be there.
+ */
 export function withoutGone(
   record: AccountRecord,
   kind: Exclude<AttentionKind, 'notices'>,
   present: ReadonlySet<string>,
+  hiddenFolders: ReadonlySet<string> = new Set(),
 ): AccountRecord {
-  const attention = record.attention.filter((item) => item.kind !== kind || present.has(item.id));
-  const recentMaterials =
-    kind === 'materials' ? record.recentMaterials.filter(({ id }) => present.has(id)) : record.recentMaterials;
+  const isHidden = (target: string): boolean => {
+    const refId = parseTarget(target)?.id ?? '';
+    const above = record.folders[refId]?.path ?? [];
+    return [refId, ...above.map((step) => step.refId)].some((id) => hiddenFolders.has(id));
+  };
+  const mayBeThere = ({ id, target }: RecentMaterial): boolean =>
+    present.has(id) || (kind === 'materials' && isHidden(target));
+  const attention = record.attention.filter((item) => item.kind !== kind || mayBeThere(item));
+  const recentMaterials = kind === 'materials' ? record.recentMaterials.filter(mayBeThere) : record.recentMaterials;
   const unchanged =
     attention.length === record.attention.length && recentMaterials.length === record.recentMaterials.length;
   return unchanged ? record : withoutUnusedFolders({ ...record, attention, recentMaterials });

@@ -39,7 +39,8 @@ const isMaterialId = textLike(/^material:\d{1,12}$/);
 const idForms: Readonly<Record<AttentionKind, (value: unknown) => value is string>> = {
   mail: textLike(/^mail:\d{1,12}$/),
   exams: textLike(/^exam:\d{1,12}:\d{0,4}$/),
-  materials: isMaterialId,
+  // The longer form stands for a folder that nobody could read yet.
+  materials: textLike(/^material:\d{1,12}(?::0)?$/),
   notices: textLike(/^notices:[0-9a-f]{16}$/),
 };
 

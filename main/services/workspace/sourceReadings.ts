@@ -27,6 +27,8 @@ export interface CourseFileScan {
   readonly files: readonly { readonly refId: string; readonly title: string; readonly folder: ScanFolder }[];
   readonly folderCount?: number;
   readonly unreadFolders: readonly ScanFolder[];
+  /** They did not open, and may with the next walk. */
+  readonly doubtfulFolders: readonly ScanFolder[];
   /** The walk stopped at its limit. */
   readonly truncated: boolean;
 }
@@ -101,6 +103,8 @@ export interface MaterialFile {
 export interface Materials {
   /** Every folder was read at some time. */
   readonly whole: boolean;
+  /** The folders that nobody could look into this time. */
+  readonly hidden: ReadonlySet<string>;
   readonly files: ReadonlyMap<string, MaterialFile>;
   /** How many folders were read. */
   readonly folders: number;
@@ -119,14 +123,14 @@ export const storedFolderOf = ({ title, type, path }: ScanFolder): StoredFolder 
 /** The files found; those of folders that could not be read stand as they were known before. */
 export function materialsOf(scan: CourseFileScan, known: Materials | null): Materials | SourceProblem {
   if (scan.truncated) return 'too-large';
-  const unread = new Set(scan.unreadFolders.map(({ refId }) => refId));
+  const hidden = new Set([...scan.unreadFolders, ...scan.doubtfulFolders].map(({ refId }) => refId));
   const files = new Map<string, MaterialFile>(scan.files.map(({ refId, title, folder }) => [refId, { title, folder }]));
   for (const [refId, file] of known?.files ?? []) {
-    const missed = [file.folder, ...file.folder.path].some((step) => unread.has(step.refId));
+    const missed = [file.folder, ...file.folder.path].some((step) => hidden.has(step.refId));
     if (missed && !files.has(refId)) files.set(refId, file);
   }
-  const whole = unread.size === 0 || known?.whole === true;
-  return { whole, files, folders: scan.folderCount ?? 0, paths: pathsOf(files.values()) };
+  const whole = scan.unreadFolders.length === 0 || known?.whole === true;
+  return { whole, hidden, files, folders: scan.folderCount ?? 0, paths: pathsOf(files.values()) };
 }
 
 function pathsOf(files: Iterable<MaterialFile>): ReadonlyMap<string, readonly FolderStep[]> {

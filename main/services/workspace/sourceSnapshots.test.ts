@@ -31,6 +31,7 @@ const scan = (
 ): CourseFileScan => ({
   files: files.map(([refId, place]) => ({ refId: String(refId), title: `Blatt ${refId}`, folder: place })),
   unreadFolders: [],
+  doubtfulFolders: [],
   truncated: false,
   ...rest,
 });

@@ -163,6 +163,11 @@ export class SourceSnapshots {
     return this.#states.materials.data?.paths.get(refId);
   }
 
+  /** The folders that the last walk through the courses could not look into. */
+  get hiddenFolders(): ReadonlySet<string> {
+    return this.#states.materials.data?.hidden ?? new Set();
+  }
+
   /** The stored ids of all news that the source shows; undefined as long as something has never been read. */
   presentIds(source: Source): ReadonlySet<string> | undefined {
     const { inbox, exams, materials } = this.#states;

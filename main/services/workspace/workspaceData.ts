@@ -174,7 +174,8 @@ export class WorkspaceData {
   /** News that the source no longer shows are over. */
   afterRead(source: Source): void {
     const present = this.#sources.presentIds(source);
-    if (present) this.#keeper.change((record) => withoutGone(record, kindOfSource[source], present));
+    const { hiddenFolders } = this.#sources;
+    if (present) this.#keeper.change((record) => withoutGone(record, kindOfSource[source], present, hiddenFolders));
   }
 
   /** Looks for news now, unless there is a reason not to. */
