@@ -87,9 +87,14 @@ const write = (text: string) => book.edit((now) => withLine(now, week.monday, 0,
 const phase = () => book.state.get().week?.submission.phase;
 const submissions = () => reports.received.filter(({ button }) => button === 'submit').length;
 
+/** Leaves so many of the next answers as they are. */
+function skipAnswers(count: number): void {
+  if (count > 0) faults.add(/./, { kind: 'wait', until: () => Promise.resolve() }, count);
+}
+
 /** Breaks one of the next answers; what was asked for has happened all the same. */
 function breakAnswer(at: number): void {
-  if (at > 0) faults.add(/./, { kind: 'wait', until: () => Promise.resolve() }, at);
+  skipAnswers(at);
   faults.add(/./, { kind: 'break-off', after: 0 });
 }
 
@@ -150,6 +155,29 @@ test.each(Object.entries(answers))('a submission whose answer "%s" breaks is mad
   await book.submit();
   expect([phase(), onScreen(), week.state]).toEqual(['submitted', stored(), 'submitted']);
   expect([stored(), submissions()]).toEqual([hasArrived ? 'Alt' : 'Neu', 1]);
+});
+
+test.each([
+  ['the list', list, {}, 'failed'],
+  ['the form', form, {}, 'failed'],
+  ['taking the form', post, { acted: false }, 'unconfirmed'],
+  ['the answer to the form', post, { acted: true }, 'submitted'],
+  ['reading back', readBack, {}, 'unconfirmed'],
+  ['the answer to the form and reading back', post, { acted: true, times: 2 }, 'unconfirmed'],
+] as const)('the error page in place of %s leaves nobody mistaken', async (_, at, fault, submitted) => {
+  const fail = () => {
+    skipAnswers(at);
+    faults.errorPage('/ilias.php', fault);
+  };
+  write('Neu');
+  fail();
+  expect([await book.save(), onScreen()]).toEqual([submitted === 'submitted', 'Neu']);
+  expect([await book.save(), onScreen(), stored()]).toEqual([true, 'Neu', 'Neu']);
+  fail();
+  await book.submit();
+  expect(phase()).toBe(submitted);
+  if (phase() !== 'submitted') await book.submit();
+  expect([phase(), submissions(), week.state, stored()]).toEqual(['submitted', 1, 'submitted', 'Neu']);
 });
 
 test('a submission that comes later than somebody has looked is not said to hold what was written since', async () => {

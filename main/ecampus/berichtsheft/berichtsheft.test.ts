@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { signedInClient } from '../../../dev/servers/client';
 import { serversForTests } from '../../../dev/servers/forTests';
+import { html, pageResponse } from '../../../dev/servers/html';
 import { fillReports, Reports, type WeekReport } from '../../../dev/servers/life/reports';
 import type { IliasClient } from '../client';
 import {
@@ -164,6 +165,26 @@ test('a week is submitted once, and counts as submitted when the list shows it',
   const rows = await getBerichtsheft(client);
   expect(rows.find(({ requestId }) => requestId === week.id)?.status).toBe('submitted');
   expect(reports.received).toHaveLength(2);
+});
+
+test.each([
+  ['its words', () => undefined],
+  // Another page, as in the browser, has shown them already.
+  ['no word', () => faults.add('/error.php', { kind: 'answer', answer: () => pageResponse(html`<html></html>`) })],
+])('an error page with %s behind a week says nothing of it: the platform is asked what it has', async (_, words) => {
+  const ending = (acted: boolean) => {
+    faults.errorPage('cmd=post', { acted });
+    words();
+  };
+  const changes = { remarks: 'Neu' };
+  ending(false);
+  await expect(saveBerichtsheftReport(client, lastWeek.id, changes)).rejects.toMatchObject({ reason: 'not-kept' });
+  ending(true);
+  expect(await saveBerichtsheftReport(client, lastWeek.id, changes)).toMatchObject(changes);
+  ending(false);
+  await expect(submitBerichtsheftReport(client, lastWeek.id)).rejects.toMatchObject({ reason: 'unconfirmed' });
+  ending(true);
+  expect(await submitBerichtsheftReport(client, lastWeek.id)).toMatchObject({ status: 'submitted' });
 });
 
 test('what ends behind a submission leaves it unconfirmed, what ends before it does not', async () => {

@@ -5,6 +5,7 @@ import {
   type ReportDraft,
 } from '../../../bridge/berichtsheft';
 import { AppError, asUnconfirmed } from '../../errors';
+import { isErrorPage } from '../answers';
 import type { IliasClient } from '../client';
 import { fetchFile, type FetchedFile, type FileFetchOptions } from '../files/fetchFile';
 import { parseMailMessages } from '../forms/mailForm';
@@ -291,6 +292,8 @@ async function sendForm(
     return [[name, typeof changed === 'string' ? changed : value]];
   });
   const answer = await postForm(client, form.actionUrl, [...fields, [button, label]], url);
+  // It comes before the platform has taken the week or behind that: what is read next tells.
+  if (isErrorPage(answer)) return;
   const said = parseMailMessages(answer).failure.join(' ');
   if (said !== '') {
     throw new AppError('refused', `zUdirav did not ${kind} the report: ${said}`, { ecampusMessage: said });
