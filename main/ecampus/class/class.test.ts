@@ -59,6 +59,17 @@ test('finds a class that the address book does not tell of by its code, with the
   client.stopKeepAlive();
 });
 
+test('a class that was found by its code while the address book did not open gives way to the right one', async () => {
+  const ben = world.people.classes.fiae.find(({ login }) => login !== 'cbauer') ?? expect.fail();
+  const code = world.repository.add({ kind: 'grp', title: 'FIS_US-87.1', members: [ben] });
+  const client = await signedInClient(servers, ben.login);
+  servers.faults.errorPage('cmd=showMyGroups');
+  const classNow = async () => (await getClassNotices(client)).group;
+  expect(await classNow()).toEqual({ refId: code.refId, title: 'FIS_US-87.1' });
+  expect(await classNow()).toEqual({ refId: world.repository.titled('FIAE 25-B').refId, title: 'FIAE 25-B' });
+  client.stopKeepAlive();
+});
+
 test('says that someone without a group has no class that is known', async () => {
   const client = await signedInClient(servers, 'kursbetreuung');
   await expect(getClassNotices(client)).rejects.toThrow('its class is unknown');

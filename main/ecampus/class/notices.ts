@@ -55,6 +55,8 @@ interface FoundClass {
   readonly title: string;
   /** Missing where the address book does not tell who belongs to the class. */
   readonly identity?: ClassIdentity;
+  /** The class's group, where the dashboard has told which it is. */
+  readonly refId?: string;
 }
 
 async function findClass(client: IliasClient): Promise<FoundClass> {
@@ -65,8 +67,7 @@ async function findClass(client: IliasClient): Promise<FoundClass> {
     if (['session-expired', 'cancelled'].includes(errorCode(failure))) throw failure;
     const group = await classGroupFromDashboard(client);
     if (!group) throw failure;
-    memoryOf(client).group ??= new KeptRead(() => Promise.resolve(group.id));
-    return { title: group.title };
+    return { title: group.title, refId: group.id };
   }
 }
 
@@ -134,8 +135,8 @@ export function classBuildings(items: readonly RepositoryItem[]): ClassNotices['
 /** What the class's page says now, and who is in the class. */
 export async function getClassNotices(client: IliasClient): Promise<ClassNotices> {
   client.assertAuthenticated();
-  const { title, identity } = await findClass(client);
-  const refId = await groupRefId(client, title);
+  const { title, identity, refId: found } = await findClass(client);
+  const refId = found ?? (await groupRefId(client, title));
   const page = await fetchRepositoryPage(client, refId);
   const { representatives, announcements } = parseClassNotices(page, client.baseUrl);
   const group = { refId, title };
