@@ -98,6 +98,16 @@ test('shows pictures of the class only, and only where the platform guards them'
   other.stopKeepAlive();
 });
 
+test('a picture that ended in the error page is shown when it is next asked for', async () => {
+  const client = await signedInClient(servers);
+  for (const asked of ['usr_0.jpg', 'usr_48217.jpg']) {
+    servers.faults.errorPage(asked);
+    await expect(getUserPicture(client, '48217')).rejects.toMatchObject({ code: 'ecampus-unavailable' });
+  }
+  expect(await getUserPicture(client, '48217')).toMatchObject({ contentType: 'image/jpeg' });
+  client.stopKeepAlive();
+});
+
 test('greets people by the first name in their profile', async () => {
   const client = await signedInClient(servers);
   expect(await getOwnFirstName(client)).toBe('Amira');

@@ -1,3 +1,5 @@
+import { AppError } from '../../errors';
+import { answerTarget, isErrorPage } from '../answers';
 import type { IliasClient } from '../client';
 import { perClient } from '../memory';
 import { KeptRead } from '../sharedRead';
@@ -24,13 +26,18 @@ const memoryOf = perClient((client) => ({
 }));
 
 async function fetchUserPicture(client: IliasClient, userId: string): Promise<Answer> {
-  const { status, body } = await client.requestBytes({
+  const answer = await client.requestBytes({
     url: `${client.baseUrl}/data/${encodeURIComponent(client.clientId)}/usr_images/usr_${userId}.jpg`,
     headers: { Accept: 'image/avif,image/webp,image/apng,image/*,*/*;q=0.8' },
     maxRedirects: 0,
     accepts: () => true,
     maxBytes: mostBytes,
   });
+  // Taken for an answer, it would hide pictures for as long as the sign-in.
+  if (isErrorPage({ url: answerTarget(answer) })) {
+    throw new AppError('ecampus-unavailable', 'zUdirav sent its error page instead of the picture.');
+  }
+  const { status, body } = answer;
   if (status !== 200) return undefined;
   if (beginsWith(body, jpeg)) return { contentType: 'image/jpeg', data: body };
   return beginsWith(body, png) ? 'refused' : undefined;
