@@ -199,7 +199,11 @@ export const repositoryPages: Pages = (visit) => {
   const object = repository.get(askedFor(visit) ?? '');
   // The platform answers its start page for what it does not know, at the address that was asked for.
   if (!object) return startPage(visit);
-  if (!repository.isOpenTo(visit.person, object)) return redirect('/error.php');
+  if (!repository.isOpenTo(visit.person, object)) {
+    return redirect(
+      object.kind === 'file' ? '/ilias.php?baseClass=ilDashboardGUI&cmd=jumpToSelectedItems' : '/error.php',
+    );
+  }
   if (object.kind === 'file') return fileResponse(object);
   if (object.kind === 'webr') return redirect(object.link ?? '/');
   if (permanent || object.kind === 'tst') return redirect(`/${addressOf(visit, object)}`);

@@ -60,6 +60,7 @@ test.each([
     },
     'forbidden',
   ],
+  ['the error page', () => servers.faults.errorPage('/plan'), 'ecampus-unavailable'],
   ['another site', () => answers('/plan', redirectTo('https://login.test/plan.pdf')), 'ecampus-unavailable'],
   ['a circle', () => answers('/plan', redirectTo('/plan'), 4), 'ecampus-unavailable'],
   ['a missing file', () => servers.faults.status('/plan', 404), 'not-found'],

@@ -1,5 +1,5 @@
 import { AppError } from '../../errors';
-import { classifyAnswer } from '../answers';
+import { classifyAnswer, isErrorPage } from '../answers';
 import type { BodyAnswer, IliasClient } from '../client';
 import type { BodyStream } from '../transport';
 import { extractFilenameFromHeader } from './fileNames';
@@ -65,7 +65,7 @@ async function assertFile(client: IliasClient, answer: BodyAnswer<BodyStream>): 
     throw new AppError('ecampus-unavailable', 'zUdirav sent the file request on to another site; it was not followed.');
   }
   if (!(await isWebPage(client, answer))) return;
-  if (answer.responseUrl === answer.requestUrl) {
+  if (answer.responseUrl === answer.requestUrl || isErrorPage({ url: answer.responseUrl })) {
     throw new AppError('ecampus-unavailable', 'zUdirav sent a web page instead of the file.');
   }
   throw new AppError(
