@@ -331,6 +331,20 @@ test('courses that could not be read again are asked for when someone comes back
   expect(await option(/Datenbanken/)).toBeVisible();
 });
 
+test('courses whose refresh met an expired sign-in are read after the new one, also from within a course', async () => {
+  const expired = { ok: false, code: 'session-expired', error: '' } as const;
+  const answers = [{ ok: true, data: courses } as const, expired];
+  const getDashboard = vi.fn(() => Promise.resolve(answers.shift() ?? ({ ok: true, data: courses } as const)));
+  const { show } = renderCourses({ courses, contents, api: { getDashboard } });
+  await option(/Linux/);
+  await userEvent.click(screen.getByRole('button', { name: 'Aktualisieren' }));
+  await waitFor(() => expect(getDashboard).toHaveBeenCalledTimes(2));
+  await userEvent.click(await option(/Linux/));
+  await option(/Rechte/);
+  show({ resumes: 1 });
+  await waitFor(() => expect(getDashboard).toHaveBeenCalledTimes(3));
+});
+
 test('new files stay new until they are in the list', async () => {
   const offline = { ok: false, code: 'offline', error: '' } as const;
   const answers = [holding(itemOf('21', 'file', 'Rechte')), offline, holding(itemOf('22', 'file', 'Dienste'))];

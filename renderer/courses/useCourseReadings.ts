@@ -88,8 +88,8 @@ export function useCourseReadings({ active, refId, newFiles, newHere }: Options)
     contentsOf,
     refresh: () => void refresh(),
     forgetFailures: () => {
-      // Where there are no courses yet, the screen says so and offers to try again.
-      if (courses?.data) dashboard.forgetFailures();
+      // Where there are no courses yet, the screen says so and offers to try again; a new sign-in does so by itself.
+      if (courses?.data && !awaitsSignIn(courses.failure)) dashboard.forgetFailures();
       levels.forgetFailures();
     },
   };

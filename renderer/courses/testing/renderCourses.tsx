@@ -4,6 +4,7 @@ import type { ContainerContents, DashboardCourse, RepositoryItem } from '../../.
 import type { AttentionEntry, WorkspaceSnapshots } from '../../../bridge/workspace';
 import type { OpenRequests } from '../../workspace/openRequests';
 import { SnapshotsContext } from '../../workspace/useSnapshots';
+import { ResumesContext } from '../../kit/session/sessionContexts';
 import { renderInWindow } from '../../kit/testing/renderInWindow';
 import { ClassContext, type ClassData } from '../../workspace/useClassData';
 import { CoursesView } from '../CoursesView';
@@ -38,23 +39,27 @@ interface Shown {
   readonly openRequest?: OpenRequests['courses'];
   readonly attention?: readonly AttentionEntry[];
   readonly materials?: Partial<WorkspaceSnapshots['materials']>;
+  /** How often somebody has signed in again. */
+  readonly resumes?: number;
 }
 
 /** Draws the courses as they stand in the workspace; `show` draws them again after something changed there. */
 export function renderCourses({ courses, contents, api }: World) {
   const getContents = vi.fn(async (refId: string) => contents(refId));
   const markTargetSeen = vi.fn(() => Promise.resolve({ ok: true, data: null } as const));
-  const view = ({ openRequest = null, attention = [], materials }: Shown = {}) => (
+  const view = ({ openRequest = null, attention = [], materials, resumes = 0 }: Shown = {}) => (
     <ClassContext value={classData}>
       <SnapshotsContext value={{ account: { attention }, materials } as unknown as WorkspaceSnapshots}>
         <div style={{ height: 600 }}>
-          <CoursesView
-            active
-            openRequest={openRequest}
-            onDiscuss={nothing}
-            onWriteTo={nothing}
-            onWriteToRoles={nothing}
-          />
+          <ResumesContext value={resumes}>
+            <CoursesView
+              active
+              openRequest={openRequest}
+              onDiscuss={nothing}
+              onWriteTo={nothing}
+              onWriteToRoles={nothing}
+            />
+          </ResumesContext>
         </div>
       </SnapshotsContext>
     </ClassContext>
