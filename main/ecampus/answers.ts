@@ -50,7 +50,7 @@ export const isErrorPage = ({ url }: { readonly url: string }): boolean =>
 
 /** During maintenance the platform answers every request with one bare sentence, or sends on to a page of the school's. */
 export const isWholePage = (text: string): boolean => /<html\b/i.test(text);
-const isMaintenancePage = (url: string): boolean =>
+export const isMaintenancePage = (url: string): boolean =>
   URL.canParse(url) && /\/maintenance\.html$/i.test(new URL(url).pathname);
 
 export function isSignInUrl(url: string, baseUrl: string): boolean {
