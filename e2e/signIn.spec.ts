@@ -97,14 +97,18 @@ test('closing the sign-in window, or the platform being away, ends the wait; a t
   expect(await signingIn).toEqual({ ok: true, data: null });
 });
 
+const visitorsErrorPage = {
+  kind: 'answer',
+  answer: () => pageResponse(html`<h1>Entschuldigung, es ist ein Fehler aufgetreten.</h1>`),
+} as const;
+
 test('an error page in place of the sign-in, or right after the password, leaves nobody behind in the sign-in window', async ({
   running,
 }) => {
   const { app, servers } = running;
   // A visitor of the public area sees the error page, too, and is no nearer to a form there.
   servers.world.platform.publicArea = 'list';
-  const answer = () => pageResponse(html`<h1>Entschuldigung, es ist ein Fehler aufgetreten.</h1>`);
-  servers.faults.add('/error.php', { kind: 'answer', answer });
+  servers.faults.add('/error.php', visitorsErrorPage);
   servers.faults.errorPage('cmd=post&cmdClass=ilstartupgui');
   const signingIn = signInAgain(running, 'azeidler');
   const platform = await windowAt(app, 'https://zudirav.test/login.php?client_id=zuz50&cmd=force_login');
@@ -113,6 +117,24 @@ test('an error page in place of the sign-in, or right after the password, leaves
   servers.faults.errorPage('cmd=show&cmdClass=ildashboardgui', { times: 2 });
   await platform.getByRole('button', { name: 'Anmelden', exact: true }).click();
   expect(await signingIn).toEqual({ ok: true, data: null });
+});
+
+test('a sign-in that began during maintenance gets its form once that is over, also where zUdirav stumbles at first', async ({
+  running,
+}) => {
+  const { page, servers } = running;
+  for (const maintenance of ['sentence', 'page'] as const) {
+    const before = servers.arrivals.length;
+    servers.world.platform.maintenance = maintenance;
+    const signingIn = signInAgain(running, 'azeidler');
+    const asked = () => servers.arrivals.slice(before).some(({ url }) => url.includes('cmdClass=ildashboardgui'));
+    await expect.poll(asked).toBe(true);
+    servers.faults.add('/error.php', visitorsErrorPage);
+    servers.faults.errorPage('login.php');
+    servers.world.platform.maintenance = undefined;
+    expect(await signingIn).toEqual({ ok: true, data: null });
+    await page.evaluate(() => window.api.signOut());
+  }
 });
 
 test('on a small screen the windows of zUdirav lie within it, title bar and all', async ({ running }) => {

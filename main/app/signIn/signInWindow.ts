@@ -1,6 +1,6 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import { BrowserWindow, net, screen, session, type Session } from 'electron';
-import { hasSignInForm, isErrorPage, isPublicCatalogue, isWholePage } from '../../ecampus/answers';
+import { hasSignInForm, isErrorPage, isMaintenancePage, isPublicCatalogue, isWholePage } from '../../ecampus/answers';
 import { AppError } from '../../errors';
 import { isOn } from '../../urls';
 import type { EcampusPages } from '../pages/ecampusPages';
@@ -9,6 +9,7 @@ import { windowBounds } from '../window/windowBounds';
 
 const aborted = -3;
 const sessionCheckMs = 20_000;
+const mostBeginnings = 3;
 /** A platform that takes longer to answer is shown, so that the person can give up. */
 const longestUnseenMs = 20_000;
 
@@ -63,11 +64,11 @@ export function waitForEcampusSignIn(parent: Electron.BrowserWindow | undefined,
     const unseen = setTimeout(show, longestUnseenMs);
     let shownPages = 0;
     let isCatalogue = false;
-    let loadedAgain = false;
-    /** Loads the sign-in page in place of what leads nowhere. Once only: it may be what ends there. */
+    let beginnings = 0;
+    /** Loads the sign-in page in place of what leads nowhere. A few times only: it may be what ends there. */
     const beginAgain = (): boolean => {
-      if (loadedAgain) return false;
-      loadedAgain = true;
+      if (beginnings === mostBeginnings) return false;
+      beginnings += 1;
       window.loadURL(pages.signIn).catch(() => undefined);
       return true;
     };
@@ -77,7 +78,7 @@ export function waitForEcampusSignIn(parent: Electron.BrowserWindow | undefined,
       if (!isShown()) return;
       if (answer === 'signed-in') {
         end(resolve);
-      } else if (answer === 'trouble' || !beginAgain()) {
+      } else if (answer !== 'signed-out' || !beginAgain()) {
         end(() => reject(new AppError('ecampus-unavailable', `zUdirav answered with HTTP ${status}.`)));
       }
     };
@@ -91,17 +92,23 @@ export function waitForEcampusSignIn(parent: Electron.BrowserWindow | undefined,
       }
       const number = ++shownPages;
       const isShown = (): boolean => waiting && number === shownPages;
-      if (isOn(pages.origin, url) && isTrouble(status)) {
+      if (!isOn(pages.origin, url)) {
+        // On the way over another host there may be something to fill in.
+        show();
+        return;
+      }
+      if (isTrouble(status)) {
         await leaveError(status, isShown);
         return;
       }
-      const browser = session.fromPartition(partitions.ecampus);
-      if (isOn(pages.origin, url) && (await hasIliasSession(browser, pages, { goOn: isShown, onTrouble: show }))) {
-        end(resolve);
-      } else if (isShown() && !(isErrorPage({ url }) && beginAgain())) {
-        // Also on the way over another host: there may be something to fill in.
+      let leadsNowhere = isErrorPage({ url }) || isMaintenancePage(url);
+      const onTrouble = (trouble: DashboardAnswer): void => {
+        leadsNowhere ||= trouble === 'closed';
         show();
-      }
+      };
+      const browser = session.fromPartition(partitions.ecampus);
+      if (await hasIliasSession(browser, pages, { goOn: isShown, onTrouble })) end(resolve);
+      else if (isShown() && !(leadsNowhere && beginAgain())) show();
     };
     // A window that is destroyed tells nothing but this.
     window.on('closed', () => end(() => reject(new AppError('cancelled', 'Sign-in was cancelled.'))));
@@ -123,7 +130,7 @@ interface Asking {
   /** Whether the answer is still wanted. */
   readonly goOn: () => boolean;
   /** The platform could not answer; it is asked again. */
-  readonly onTrouble: () => void;
+  readonly onTrouble: (trouble: DashboardAnswer) => void;
 }
 
 /** The last pause holds for as long as the answer is wanted: nobody else would ask again. */
@@ -133,9 +140,9 @@ const troublePausesMs = [500, 1000, 2000, 4000, 8000, 15_000, 30_000];
 export async function hasIliasSession(browser: Session, pages: EcampusPages, asking: Asking): Promise<boolean> {
   for (let troubles = 0; ; troubles++) {
     const answer = await askForDashboard(browser, pages);
-    if (answer !== 'trouble') return answer === 'signed-in';
+    if (answer === 'signed-in' || answer === 'signed-out') return answer === 'signed-in';
     if (!asking.goOn()) return false;
-    asking.onTrouble();
+    asking.onTrouble(answer);
     await wait(troublePausesMs[troubles] ?? Math.max(...troublePausesMs));
     if (!asking.goOn()) return false;
   }
@@ -144,7 +151,13 @@ export async function hasIliasSession(browser: Session, pages: EcampusPages, ask
 /** The server cannot answer just now, whoever asks. */
 const isTrouble = (status: number): boolean => status >= 500 || status === 429;
 
-type DashboardAnswer = 'signed-in' | 'signed-out' | 'trouble';
+/** While the platform is closed for maintenance, everybody hears only that, in the window as well. */
+type DashboardAnswer = 'signed-in' | 'signed-out' | 'trouble' | 'closed';
+
+const answerOfRedirect = (url: string): DashboardAnswer => {
+  if (isMaintenancePage(url)) return 'closed';
+  return isErrorPage({ url }) ? 'trouble' : 'signed-out';
+};
 
 function askForDashboard(browser: Session, pages: EcampusPages, ms = sessionCheckMs): Promise<DashboardAnswer> {
   return new Promise((resolve) => {
@@ -161,7 +174,7 @@ function askForDashboard(browser: Session, pages: EcampusPages, ms = sessionChec
       request.abort();
     };
     const overdue = setTimeout(answer, ms, 'trouble');
-    request.on('redirect', (_status, _method, url) => answer(isErrorPage({ url }) ? 'trouble' : 'signed-out'));
+    request.on('redirect', (_status, _method, url) => answer(answerOfRedirect(url)));
     request.on('response', (response) => {
       const { statusCode } = response;
       if (statusCode !== 200) {
@@ -172,8 +185,7 @@ function askForDashboard(browser: Session, pages: EcampusPages, ms = sessionChec
       response.on('data', (part) => parts.push(part));
       response.on('end', () => {
         const text = Buffer.concat(parts).toString();
-        // During maintenance there is only a sentence, for everybody.
-        if (!isWholePage(text)) answer('trouble');
+        if (!isWholePage(text)) answer('closed');
         // The other way to say no: the sign-in form in the dashboard's place.
         else answer(hasSignInForm(text) ? 'signed-out' : 'signed-in');
       });
