@@ -1,8 +1,13 @@
 import { expect, test } from 'vitest';
+import { signedInClient } from '../../../dev/servers/client';
+import { serversForTests } from '../../../dev/servers/forTests';
+import { getAccountId } from '../../ecampus/account/accountId';
 import { IliasClient } from '../../ecampus/client';
 import { AppError } from '../../errors';
 import { SessionManager } from '../../session';
 import { signIn } from './signIn';
+
+const servers = await serversForTests();
 
 type Options = Parameters<typeof signIn>[1];
 
@@ -93,6 +98,22 @@ test('one bad answer does not cost the person the work on screen', async () => {
   await expire('7');
   answerBadly(1);
   expect([await run(), sessions.state.workspace]).toEqual(['signed-in', 1]);
+});
+
+test.each([
+  ['every page', /ilias\.php/, 'ecampus-unavailable'],
+  ['the mailbox alone', /ilMailGUI/, 'signed-in'],
+] as const)('an error page for %s is no other account', async (_what, where, withoutWork) => {
+  const { expire, run, sessions } = scene();
+  const { id } = servers.world.people.named('azeidler');
+  await expire(id);
+  const changes = { connect: () => signedInClient(servers, 'azeidler'), readAccount: getAccountId };
+  servers.faults.errorPage(where, { times: 99 });
+  expect([await run(changes), sessions.state.status]).toEqual(['ecampus-unavailable', 'expired']);
+  expect(await run({ ...changes, unsavedWork: () => false })).toBe(withoutWork);
+  servers.faults.clear();
+  await expire(id);
+  expect(await run(changes)).toBe('signed-in');
 });
 
 test.each([

@@ -53,6 +53,10 @@ export async function signIn(parent: Electron.BrowserWindow | undefined, options
   }
 }
 
+/** The platform did not get to answer. */
+const isTrouble = (failure: unknown): failure is AppError =>
+  ['offline', 'ecampus-unavailable'].includes(errorCode(failure));
+
 /** One bad answer must not cost the person the work on screen; more of them are the platform's state. */
 const mostAsked = 3;
 
@@ -60,20 +64,22 @@ const mostAsked = 3;
 async function identifySignIn(
   client: IliasClient,
   lease: SessionLease,
-  { log, readAccount }: Pick<SignInOptions, 'log' | 'readAccount'>,
+  options: Pick<SignInOptions, 'log' | 'readAccount' | 'unsavedWork'>,
   asked = 1,
 ): Promise<string | undefined> {
   if (lease.status === 'signed-out') return undefined;
   try {
-    return await withPriority('interactive', () => readAccount(client));
+    return await withPriority('interactive', () => options.readAccount(client));
   } catch (failure) {
-    const code = errorCode(failure);
-    if (code === 'session-expired') {
+    if (errorCode(failure) === 'session-expired') {
       throw new AppError('session-expired', 'zUdirav did not take the sign-in.', { cause: failure });
     }
-    if (asked < mostAsked) return identifySignIn(client, lease, { log, readAccount }, asked + 1);
-    if (code === 'offline' || code === 'ecampus-unavailable') throw failure;
-    log(`The account of the sign-in is not known (${errorDetail(failure)}).`);
+    if (asked < mostAsked) return identifySignIn(client, lease, options, asked + 1);
+    if (isTrouble(failure)) throw failure;
+    // The mailbox opened before, so it is in trouble, too; that keeps out only whoever has something to lose.
+    const cause = failure instanceof Error ? failure.cause : undefined;
+    if (options.unsavedWork() && lease.account() !== undefined && isTrouble(cause)) throw cause;
+    options.log(`The account of the sign-in is not known (${errorDetail(failure)}).`);
     return undefined;
   }
 }
