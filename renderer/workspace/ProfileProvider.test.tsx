@@ -46,6 +46,27 @@ test('names and plan come after a new sign-in when the last one had expired, and
   expect(screen.getByText('Amira Z., FISI 25-A')).toBeVisible();
 });
 
+test('a first name that could not be read is read once more when the names are there', async () => {
+  let answer: (names: IpcResult<DisplayNames>) => void = () => undefined;
+  const getDisplayName = () => new Promise<IpcResult<DisplayNames>>((resolve) => (answer = resolve));
+  const getOwnFirstName = vi
+    .fn<() => Promise<IpcResult<string>>>()
+    .mockResolvedValue({ ok: false, code: 'ecampus-unavailable', error: '' });
+  const Greeting = () => <p>{`Hallo ${useProfile().ownFirstName ?? ''}!`}</p>;
+  renderInWindow(
+    <ProfileProvider>
+      <Greeting />
+    </ProfileProvider>,
+    { api: { getDisplayName, getOwnFirstName } },
+  );
+  await act(() => vi.waitFor(() => expect(getOwnFirstName).toHaveBeenCalledTimes(1)));
+  expect(screen.getByText('Hallo !')).toBeVisible();
+  getOwnFirstName.mockResolvedValue({ ok: true, data: 'Amira' });
+  act(() => answer({ ok: true, data: names }));
+  expect(await screen.findByText('Hallo Amira!')).toBeVisible();
+  expect(getOwnFirstName).toHaveBeenCalledTimes(2);
+});
+
 test('what could not be read is read again once it is known whose sign-in it is', async () => {
   const failed: IpcResult<never> = { ok: false, code: 'unknown', error: '' };
   const getDisplayName = vi.fn<() => Promise<IpcResult<DisplayNames>>>().mockResolvedValue(failed);

@@ -17,8 +17,8 @@ export function ProfileProvider({ children }: { readonly children: ReactNode }) 
     onResult: (answer) => {
       if (!answer.ok) return;
       setNames(answer.data);
-      // What kept the plan from being read has passed.
-      if (planRead.result?.ok === false) planRead.reload();
+      // What kept the others from being read has passed.
+      for (const read of [planRead, firstNameRead]) if (read.result?.ok === false) read.reload();
     },
   });
   const planRead = useIpcResource(() => window.api.getSchedule(), {

@@ -110,6 +110,8 @@ test('a picture that ended in the error page is shown when it is next asked for'
 
 test('greets people by the first name in their profile', async () => {
   const client = await signedInClient(servers);
+  servers.faults.errorPage('jumpToProfile');
+  await expect(getOwnFirstName(client)).rejects.toMatchObject({ code: 'ecampus-unavailable' });
   expect(await getOwnFirstName(client)).toBe('Amira');
   client.stopKeepAlive();
   const profile = (value: string) =>

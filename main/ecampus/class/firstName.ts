@@ -1,3 +1,5 @@
+import { AppError } from '../../errors';
+import { isErrorPage } from '../answers';
 import type { IliasClient } from '../client';
 import type { Page } from '../page';
 
@@ -14,5 +16,10 @@ export function parseOwnFirstName(page: Page): string | null {
 export async function getOwnFirstName(client: IliasClient): Promise<string | null> {
   client.assertAuthenticated();
   const profile = `${client.baseUrl}/ilias.php?baseClass=ilDashboardGUI&cmd=jumpToProfile`;
-  return parseOwnFirstName(await client.fetchIliasPage(profile));
+  const page = await client.fetchIliasPage(profile);
+  // It names nobody, which says nothing of the profile.
+  if (isErrorPage(page)) {
+    throw new AppError('ecampus-unavailable', 'zUdirav sent its error page instead of the profile.');
+  }
+  return parseOwnFirstName(page);
 }
