@@ -98,10 +98,13 @@ test('shows pictures of the class only, and only where the platform guards them'
   other.stopKeepAlive();
 });
 
-test('a picture that ended in the error page is shown when it is next asked for', async () => {
+test.each([
+  ['the error page', (asked: string) => servers.faults.errorPage(asked)],
+  ['a server in trouble', (asked: string) => servers.faults.status(asked, 503)],
+])('a picture in whose place %s answered is shown when it is next asked for', async (_, fail) => {
   const client = await signedInClient(servers);
   for (const asked of ['usr_0.jpg', 'usr_48217.jpg']) {
-    servers.faults.errorPage(asked);
+    fail(asked);
     await expect(getUserPicture(client, '48217')).rejects.toMatchObject({ code: 'ecampus-unavailable' });
   }
   expect(await getUserPicture(client, '48217')).toMatchObject({ contentType: 'image/jpeg' });

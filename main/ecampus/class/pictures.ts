@@ -30,7 +30,8 @@ async function fetchUserPicture(client: IliasClient, userId: string): Promise<An
     url: `${client.baseUrl}/data/${encodeURIComponent(client.clientId)}/usr_images/usr_${userId}.jpg`,
     headers: { Accept: 'image/avif,image/webp,image/apng,image/*,*/*;q=0.8' },
     maxRedirects: 0,
-    accepts: () => true,
+    // Newer platforms answer 500 for somebody without a picture; what is above is trouble on the way there.
+    accepts: (status) => status <= 500,
     maxBytes: mostBytes,
   });
   // Taken for an answer, it would hide pictures for as long as the sign-in.
