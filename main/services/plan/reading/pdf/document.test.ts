@@ -96,6 +96,46 @@ test('weekdays have columns of their own, though one heading stands over each an
   expect(tables.flat()).toEqual([[['Von', '', 'Bis', '', 'Code', 'Titel'], row]]);
 });
 
+type Fill = readonly [x: number, width: number];
+const twice = (x: number, width: number): readonly Fill[] => [
+  [x, width],
+  [x + 5, width - 10],
+];
+
+test.each<readonly [string, 'all' | 'most' | 'upright' | 'none', (x: number, width: number) => readonly Fill[]]>([
+  ['texts marked in colour', 'all', (x) => [[x + 9, 30]]],
+  ['single letters marked in colour', 'all', (x) => [[x + 9, 2.5]]],
+  ['cells shaded with and without their margins', 'all', twice],
+  ['cells shaded so, two columns without a line between them', 'most', twice],
+  ['cells shaded so, rows without lines between them', 'upright', twice],
+  ['cells shaded so, without any lines', 'none', twice],
+])('%s leave each row its cells', async (_, lines, fills) => {
+  const columns = [40, 100, 160, 200, 340, 400];
+  const texts = [
+    ['Von', 'Bis', 'Code', 'Titel', 'Klausur'],
+    ['03.03.2025', '21.03.2025', 'LF1', 'Daten', '21.03.2025'],
+    ['24.03.2025', '28.03.2025', 'LF2', 'Netze', '--'],
+    ['31.03.2025', '11.04.2025', 'LF3', 'Recht', '11.04.2025'],
+  ];
+  const drawing = texts.flatMap((row, at) =>
+    row.map((text, column) => {
+      const [x = 0, end = 0] = columns.slice(column);
+      const y = 700 - 20 * at;
+      const colour = at % 2 === 0 ? '1 1 0' : '0 1 1';
+      const isShaded = lines !== 'all' || (at === 1 && column > 1);
+      const shades = isShaded ? fills(x, end - x).map(([left, width]) => `${left} ${y} ${width} 20 re f`) : [];
+      const border = {
+        all: `${x} ${y} ${end - x} 20 re S`,
+        most: column === 1 ? '' : `${x} ${y} ${column === 0 ? 120 : end - x} 20 re S`,
+        upright: `${x} ${y} m ${x} ${y + 20} l ${end} ${y} m ${end} ${y + 20} l S`,
+        none: '',
+      }[lines];
+      return `q ${colour} rg ${shades.join(' ')} Q ${border} BT /F1 9 Tf ${x + 9} ${y + 6} Td (${text}) Tj ET`;
+    }),
+  );
+  expect((await readDocument(pdfOfDrawings([drawing.join('\n')]))).tables.flat()).toEqual([texts]);
+});
+
 test('tables side by side or within a frame of their own stay apart, and a wide cell has its text once', async () => {
   const cell = (x: number, y: number, width: number, text: string) =>
     `${x} ${y} ${width} 20 re S BT /F1 9 Tf ${x + 4} ${y + 6} Td (${text}) Tj ET`;

@@ -1,6 +1,6 @@
 import { OPS } from 'pdfjs-dist/legacy/build/pdf.mjs';
 import type { PDFOperatorList } from 'pdfjs-dist/types/src/display/api';
-import { BorderCollector, combined, moved, noChange, type Borders, type Matrix, type Point } from './lines';
+import { BorderCollector, combined, moved, noChange, type DrawnBorders, type Matrix, type Point } from './lines';
 
 const strokes = new Set([
   OPS.stroke,
@@ -59,18 +59,21 @@ const isMatrix = (value: unknown): value is Matrix =>
   (Array.isArray(value) || value instanceof Float32Array) && value.length === 6;
 
 /** The borders that a page draws: stroked lines, stroked or shaded cells, and thin filled bars. */
-export function drawnBorders({ fnArray, argsArray }: PDFOperatorList, page: Matrix): Borders {
+export function drawnBorders({ fnArray, argsArray }: PDFOperatorList, page: Matrix): DrawnBorders {
   const collector = new BorderCollector();
-  const saved: Matrix[] = [];
+  const saved: (readonly [Matrix, unknown])[] = [];
   let matrix = page;
+  let colour: unknown;
   fnArray.forEach((operator, at) => {
     const given = argsArray[at] as unknown;
     const args: readonly unknown[] = Array.isArray(given) ? given : [];
-    if (operator === OPS.save) saved.push(matrix);
-    else if (operator === OPS.restore || operator === OPS.paintFormXObjectEnd) matrix = saved.pop() ?? page;
+    if (operator === OPS.save) saved.push([matrix, colour]);
+    else if (operator === OPS.restore || operator === OPS.paintFormXObjectEnd)
+      [matrix, colour] = saved.pop() ?? [page, undefined];
     else if (operator === OPS.transform) matrix = isMatrix(args) ? combined(matrix, args) : matrix;
+    else if (operator === OPS.setFillRGBColor) colour = args[0];
     else if (operator === OPS.paintFormXObjectBegin) {
-      saved.push(matrix);
+      saved.push([matrix, colour]);
       matrix = combined(matrix, isMatrix(args[0]) ? args[0] : noChange);
     } else if (operator === OPS.constructPath) {
       const [painting, data] = args;
@@ -78,9 +81,9 @@ export function drawnBorders({ fnArray, argsArray }: PDFOperatorList, page: Matr
       if (typeof painting !== 'number' || !(path instanceof Float32Array)) return;
       for (const { points, lines, curved } of shapesOf(path, matrix)) {
         if (strokes.has(painting)) for (const [from, to] of lines) collector.stroke(from, to);
-        if (fills.has(painting) && !curved) collector.fill(points);
+        if (fills.has(painting) && !curved) collector.fill(points, colour);
       }
     }
   });
-  return collector.borders;
+  return collector;
 }

@@ -38,42 +38,75 @@ export const moved = ([a, b, c, d, e, f]: Matrix, x: number, y: number): Point =
   y: b * x + d * y + f,
 });
 
-/** Gathers what is drawn along a page's axes, as the borders of tables are. */
-export class BorderCollector {
-  readonly #upright: Segment[] = [];
-  readonly #level: Segment[] = [];
+export interface DrawnBorders {
+  readonly lines: Borders;
+  /** Upright bars that are lines, or single letters and blanks marked in colour. */
+  readonly bars: readonly Segment[];
+  /** Where shaded areas end: cells, or texts marked in colour. */
+  readonly edges: Borders;
+}
 
-  get borders(): Borders {
-    return { upright: this.#upright, level: this.#level };
-  }
+/** No letter is as narrow as a bar below this width. */
+const narrowestLetter = 1.7;
+
+interface Shade {
+  readonly left: number;
+  readonly right: number;
+  readonly top: number;
+  readonly bottom: number;
+  readonly colour: unknown;
+}
+
+const widestMargin = 12;
+/** How many cells may be shaded before the areas of their texts are. */
+const shadedAtOnce = 40;
+
+/** Word processors shade a cell twice: all of it, and once more without its margins, where its text may stand. */
+const isTextArea = (shade: Shade, cell: Shade): boolean =>
+  shade.colour === cell.colour &&
+  shade.left > cell.left &&
+  shade.right < cell.right &&
+  shade.left - cell.left < widestMargin &&
+  cell.right - shade.right < widestMargin &&
+  shade.top > cell.top - sameLine &&
+  shade.bottom < cell.bottom + sameLine;
+
+/** Gathers what is drawn along a page's axes, as the borders of tables are. */
+export class BorderCollector implements DrawnBorders {
+  readonly lines = { upright: [] as Segment[], level: [] as Segment[] };
+  readonly bars: Segment[] = [];
+  readonly edges = { upright: [] as Segment[], level: [] as Segment[] };
+  readonly #shades: Shade[] = [];
 
   /** A line from one point to the other. */
   stroke(from: Point, to: Point): void {
     const [width, height] = [Math.abs(to.x - from.x), Math.abs(to.y - from.y)];
     if (width <= sameLine && height > sameLine) {
-      this.#upright.push({ at: (from.x + to.x) / 2, start: Math.min(from.y, to.y), end: Math.max(from.y, to.y) });
+      this.lines.upright.push({ at: (from.x + to.x) / 2, start: Math.min(from.y, to.y), end: Math.max(from.y, to.y) });
     } else if (height <= sameLine && width > sameLine) {
-      this.#level.push({ at: (from.y + to.y) / 2, start: Math.min(from.x, to.x), end: Math.max(from.x, to.x) });
+      this.lines.level.push({ at: (from.y + to.y) / 2, start: Math.min(from.x, to.x), end: Math.max(from.x, to.x) });
     }
   }
 
   /** A filled shape: a bar is a line, and a shaded cell ends where it ends. */
-  fill(points: readonly Point[]): void {
+  fill(points: readonly Point[], colour: unknown): void {
     const [xs, ys] = [points.map(({ x }) => x), points.map(({ y }) => y)];
     const [left, right, top, bottom] = [Math.min(...xs), Math.max(...xs), Math.min(...ys), Math.max(...ys)];
     const straight = points.every(({ x, y }) => near(x, left, right) && near(y, top, bottom));
     if (!straight) return;
-    if (right - left <= sameLine || bottom - top <= sameLine) {
+    if (right - left < narrowestLetter || bottom - top <= sameLine) {
       this.stroke({ x: left, y: top }, { x: right, y: bottom });
       return;
     }
-    const corners = [
-      { x: left, y: top },
-      { x: right, y: top },
-      { x: right, y: bottom },
-      { x: left, y: bottom },
-    ];
-    corners.forEach((corner, at) => this.stroke(corner, corners[(at + 1) % 4] ?? corner));
+    if (right - left <= sameLine) {
+      this.bars.push({ at: (left + right) / 2, start: top, end: bottom });
+      return;
+    }
+    const shade = { left, right, top, bottom, colour };
+    if (this.#shades.slice(-shadedAtOnce).some((cell) => isTextArea(shade, cell))) return;
+    this.#shades.push(shade);
+    this.edges.upright.push({ at: left, start: top, end: bottom }, { at: right, start: top, end: bottom });
+    this.edges.level.push({ at: top, start: left, end: right }, { at: bottom, start: left, end: right });
   }
 }
 
