@@ -51,15 +51,21 @@ export async function readListing(client: IliasClient, page: Page): Promise<Fold
   return found && withoutFilter(client, found);
 }
 
-/** A filter that somebody has set in a window of the platform would hide mails here too. */
-async function withoutFilter(client: IliasClient, found: FolderPage): Promise<FolderPage> {
+/**
+ * A filter that somebody has set in a window of the platform would hide mails here too. Nothing while it cannot be lifted:
+ * the mails that it hides are not gone.
+ */
+async function withoutFilter(client: IliasClient, found: FolderPage): Promise<FolderPage | undefined> {
   const { filtered, tokens } = found;
   if (!filtered || !tokens || !isPostable(client, tokens)) return found;
   // A period stays unless it is emptied itself. With the table's other fields, the platform would switch columns off.
-  const page = await postForm(client, tokens.actionUrl, [
-    ['period[start]', ''],
-    ['period[end]', ''],
-    ['cmd[resetFilter]', 'Filter zurücksetzen'],
-  ]);
-  return rememberMailListing(client, page) ?? found;
+  const lift = async (): Promise<FolderPage | undefined> => {
+    const page = await postForm(client, tokens.actionUrl, [
+      ['period[start]', ''],
+      ['period[end]', ''],
+      ['cmd[resetFilter]', 'Filter zurücksetzen'],
+    ]);
+    return rememberMailListing(client, page);
+  };
+  return (await lift()) ?? lift();
 }

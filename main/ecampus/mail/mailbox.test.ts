@@ -228,6 +228,26 @@ test.each([{ onlyUnread: true }, { text: 'Wartung' }, { start: '01.01.2001', end
   },
 );
 
+test.each([false, true])(
+  'mails that a filter hides are not gone while zUdirav is in trouble, its error page coming behind the deed: %s',
+  async (acted) => {
+    const whole = await getInbox(client);
+    const narrow = (): unknown =>
+      Object.assign(mailboxes.filterOf(client.getSession()?.phpSessionId ?? ''), { text: 'Wartung' });
+
+    narrow();
+    faults.errorPage('cmd=post', { acted });
+    expect(await getInbox(client)).toEqual(whole);
+
+    narrow();
+    faults.errorPage('cmd=post', { times: 2 });
+    await expect(getInbox(client)).rejects.toThrow('zUdirav did not open the mailbox.');
+    // The rest of the app goes by this one.
+    expect(lastInboxListing(client)).toEqual(whole);
+    expect(await getInbox(client)).toEqual(whole);
+  },
+);
+
 test('a new mail is listed in a long folder that was sorted by sender', async () => {
   const inbox = mailboxes.folderOf(amira, 'inbox');
   const deliver = (subject: string, login: string, at: number): Mail =>

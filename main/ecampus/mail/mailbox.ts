@@ -77,7 +77,8 @@ export function rememberMailListing(client: IliasClient, page: Page): FolderPage
   const inbox = listing.folders.find(({ type }) => type === 'inbox');
   if (inbox) {
     mailbox.inboxId = inbox.id;
-    if (listing.folderId === inbox.id) mailbox.inbox = listing;
+    // What a filter leaves of it never takes the place of the whole one.
+    if (listing.folderId === inbox.id && !(last.filtered && mailbox.inbox)) mailbox.inbox = listing;
   }
   for (const mail of listing.messages) mailbox.mails.set(mail.id, mail);
   return last;
