@@ -144,3 +144,12 @@ test.each([
   addFile('Neu');
   expect(await check()).toEqual({ told: ['Neu'], marked: ['Neu'] });
 });
+
+test('old files of a folder that did not open in the first check, and failed in the second, are no news in the third', async () => {
+  const check = await startApp();
+  servers.faults.errorPage(pageOf(folder));
+  await check();
+  servers.faults.status(pageOf(folder), 500);
+  await check();
+  expect(await check()).toEqual({ told: [], marked: [] });
+});

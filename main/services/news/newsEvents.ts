@@ -81,9 +81,9 @@ const inFolder = ({ refId, title, path }: ScanFolder) =>
     target: { kind: 'folder', id: refId },
   }) as const;
 
-export const filesFound = ({ files, doubtfulFolders }: CourseFileScan): readonly Found[] => [
+export const filesFound = ({ files, unreadFolders, doubtfulFolders }: CourseFileScan): readonly Found[] => [
   ...files.map(({ refId, title, folder }) => ({ ...inFolder(folder), id: `material:${refId}`, file: title })),
-  ...doubtfulFolders.map((folder) => ({
+  ...[...unreadFolders, ...doubtfulFolders].map((folder) => ({
     ...inFolder(folder),
     id: unreadFolderId(folder.refId),
     file: '',
