@@ -14,10 +14,11 @@ interface Learned {
 export function learn(found: readonly Found[], known: ReadonlySet<string> | 'first-run'): Learned {
   const isFirstRun = known === 'first-run';
   const before: ReadonlySet<string> = isFirstRun ? new Set() : known;
-  const mayBeOld = (event: Found): boolean => isFirstRun || unreadIds(event).some((id) => before.has(id));
+  const mayBeOld = (event: Found): boolean =>
+    isFirstRun || event.isKnown === true || unreadIds(event).some((id) => before.has(id));
   // Of an earlier run only the stored form is left, until a check of this one finds the thing again.
   const isSeen = ({ id }: Found): boolean => before.has(id) || before.has(storedId(id));
-  const news = found.filter((event) => !event.isKnown && !event.isUnread && !mayBeOld(event) && !isSeen(event));
+  const news = found.filter((event) => !event.isUnread && !mayBeOld(event) && !isSeen(event));
   const shown = found.filter((event) => !event.isUnread || mayBeOld(event)).map(({ id }) => id);
   const shownAs = new Set(shown.map(storedId));
   const earlier = [...before].filter((id) => !shownAs.has(id) && !isUnreadId(id));

@@ -63,14 +63,15 @@ export const unreadIds = (found: Found): readonly string[] =>
 export const resultsFound = ({ exams, passedOver }: ExamsListing): readonly Found[] =>
   exams.flatMap((exam): readonly Found[] => {
     const { refId, result, readAt } = exam;
-    const shared = { kind: 'exams', exam: examLabel(exam), target: { kind: 'exam', id: refId } } as const;
+    const isKnown = passedOver?.has(refId) ?? false;
+    const shared = { kind: 'exams', exam: examLabel(exam), target: { kind: 'exam', id: refId }, isKnown } as const;
     if (isUnread(exam) && readAt === undefined) return [{ ...shared, id: unreadExamId(refId), isUnread: true }];
     const grade = result?.grade?.trim() ?? '';
     if (result?.passed === undefined && grade === '') return [];
     const attempt = result?.attempts.find(({ scored }) => scored)?.number ?? '';
     const outcome = result?.passed === undefined ? '' : result.passed ? 'passed' : 'failed';
     const id = `exam:${refId}:${attempt}:${outcome}:${grade}`;
-    return [{ ...shared, id, isKnown: passedOver?.has(refId) ?? false }];
+    return [{ ...shared, id }];
   });
 
 const inFolder = ({ refId, title, path }: ScanFolder) =>

@@ -4,6 +4,7 @@ import { serversForTests } from '../../../dev/servers/forTests';
 import type { IliasClient } from '../../ecampus/client';
 import type { ExamsKeeper, KeptExams } from '../../ecampus/exams/knownExams';
 import type { SessionLease } from '../../session';
+import { learn } from './learn';
 import { examsPoll, inboxPoll, materialsPoll } from './sources';
 
 const servers = await serversForTests();
@@ -12,8 +13,18 @@ const { people, repository } = servers.world;
 let client: IliasClient;
 let current: boolean;
 let reported: string[];
+/** The exams as the last reading left them on this computer. */
+let kept: KeptExams | undefined;
+const keeper: ExamsKeeper = {
+  get: () => Promise.resolve(kept),
+  set: (_account, listing) => {
+    kept = listing;
+    return Promise.resolve(true);
+  },
+};
 
 beforeEach(async () => {
+  kept = undefined;
   client = await signedInClient(servers);
   current = true;
   reported = [];
@@ -54,15 +65,27 @@ test('an exam that cannot be read keeps back no result of the others', async () 
   ]);
 });
 
+test('an old result is no news where first its folder did not open, and then its own page', async () => {
+  const members = [people.named('azeidler')];
+  const other = repository.add({ kind: 'crs', title: 'Prüfungen FISI 24-A', members });
+  const folder = repository.titled('Prüfungen FISI 25-A').refId;
+  const exam = repository.inside(folder).find(({ title }) => title.includes('LF09'))?.refId ?? '';
+  const told: string[] = [];
+  let known: ReadonlySet<string> | undefined;
+  for (const trouble of [folder, exam, '']) {
+    if (trouble !== '') servers.faults.errorPage(`ref_id=${trouble}`);
+    const { news, seen } = learn(
+      (await examsPoll(leaseOf(), reporter(), { keeper, recentMs: 0 })({})) ?? [],
+      known ?? 'first-run',
+    );
+    told.push(...news.map(({ id }) => id));
+    known = seen;
+  }
+  repository.remove(other.refId);
+  expect([told, [...(known ?? [])].some((id) => id.startsWith(`exam:${exam}:2`))]).toEqual([[], true]);
+});
+
 test('a result that had no place in the full list before is no news', async () => {
-  let kept: KeptExams | undefined;
-  const keeper: ExamsKeeper = {
-    get: () => Promise.resolve(kept),
-    set: (_account, listing) => {
-      kept = listing;
-      return Promise.resolve(true);
-    },
-  };
   const look = async () => {
     client = await signedInClient(servers);
     const found = await examsPoll(leaseOf(), reporter(), { keeper, recentMs: 0 })({});
