@@ -48,8 +48,6 @@ export function useCourseReadings({ active, refId, newFiles, newHere }: Options)
 
   const contentsOf = useCallback((id: string) => known.get(id)?.data ?? undefined, [known]);
 
-  useEffect(() => void dashboard.read(home), [dashboard]);
-
   const [lastWays, setWays] = useState(newFiles.ways);
   const ways = waysSoFar(lastWays, newFiles.ways);
   if (ways !== lastWays) setWays(ways);

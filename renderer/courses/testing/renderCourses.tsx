@@ -4,7 +4,6 @@ import type { ContainerContents, DashboardCourse, RepositoryItem } from '../../.
 import type { AttentionEntry, WorkspaceSnapshots } from '../../../bridge/workspace';
 import type { OpenRequests } from '../../workspace/openRequests';
 import { SnapshotsContext } from '../../workspace/useSnapshots';
-import { ResumesContext } from '../../kit/session/sessionContexts';
 import { renderInWindow } from '../../kit/testing/renderInWindow';
 import { ClassContext, type ClassData } from '../../workspace/useClassData';
 import { CoursesView } from '../CoursesView';
@@ -47,24 +46,27 @@ interface Shown {
 export function renderCourses({ courses, contents, api }: World) {
   const getContents = vi.fn(async (refId: string) => contents(refId));
   const markTargetSeen = vi.fn(() => Promise.resolve({ ok: true, data: null } as const));
-  const view = ({ openRequest = null, attention = [], materials, resumes = 0 }: Shown = {}) => (
+  const view = ({ openRequest = null, attention = [], materials }: Shown = {}) => (
     <ClassContext value={classData}>
       <SnapshotsContext value={{ account: { attention }, materials } as unknown as WorkspaceSnapshots}>
         <div style={{ height: 600 }}>
-          <ResumesContext value={resumes}>
-            <CoursesView
-              active
-              openRequest={openRequest}
-              onDiscuss={nothing}
-              onWriteTo={nothing}
-              onWriteToRoles={nothing}
-            />
-          </ResumesContext>
+          <CoursesView
+            active
+            openRequest={openRequest}
+            onDiscuss={nothing}
+            onWriteTo={nothing}
+            onWriteToRoles={nothing}
+          />
         </div>
       </SnapshotsContext>
     </ClassContext>
   );
   const getDashboard = () => Promise.resolve({ ok: true, data: courses } as const);
   const inWindow = renderInWindow(view(), { api: { getDashboard, getContents, markTargetSeen, ...api } });
-  return { ...inWindow, getContents, markTargetSeen, show: (shown: Shown) => inWindow.show(view(shown)) };
+  return {
+    ...inWindow,
+    getContents,
+    markTargetSeen,
+    show: (shown: Shown) => inWindow.show(view(shown), shown.resumes),
+  };
 }
