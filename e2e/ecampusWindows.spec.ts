@@ -117,6 +117,28 @@ test('a link of the notices to zUdirav opens there signed in, and a page there o
   await closed;
 });
 
+test('a draft that zUdirav opened behind its error page keeps its text when another one is saved in Tovilo', async () => {
+  const { app, page, servers } = running;
+  const { controls, mailboxes, people } = servers.world;
+  const amira = people.named('azeidler');
+  const folder = mailboxes.folderOf(amira, 'drafts');
+  mailboxes.put(folder, { from: amira, subject: 'Praktikum', text: 'Lange überlegt', at: new Date() });
+  const address = `https://zudirav.test/${controls.address(['ilMailGUI', 'ilMailFolderGUI'], { mobj_id: folder.id })}`;
+  await page.evaluate((url) => window.api.openNoticeLink(url), address);
+  const platform = await windowAt(app, 'https://zudirav.test/');
+  servers.faults.errorPage('type=draft', { acted: true });
+  await platform.getByRole('link', { name: 'Praktikum' }).click();
+  await expect(platform.getByText('Entschuldigung, es ist ein Fehler aufgetreten.')).toBeVisible();
+  const draft = { to: [], cc: [], bcc: [], subject: 'Lerngruppe', message: 'Am Montag?' };
+  expect(await page.evaluate((mail) => window.api.saveMailDraft(mail), draft)).toMatchObject({ ok: true });
+  expect(mailboxes.in(folder).map(({ text }) => text)).toEqual(
+    expect.arrayContaining(['Lange überlegt', 'Am Montag?']),
+  );
+  const closed = platform.waitForEvent('close');
+  await closeWindow();
+  await closed;
+});
+
 test('a link of the notices to a file saves it, and leaves no empty window behind', async () => {
   const { app, page, servers } = running;
   const { refId } = servers.world.repository.titled('switch-1.txt');

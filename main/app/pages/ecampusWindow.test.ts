@@ -56,12 +56,12 @@ afterEach(() => vi.useRealTimers());
 
 const others = new OtherWindows();
 
-async function open(): Promise<Window> {
+async function open(onPage: (url: string) => void = () => undefined): Promise<Window> {
   await openEcampusWindow('https://zudirav.test/', {
     origin: 'https://zudirav.test',
     signInHosts: [],
     openExternal: () => undefined,
-    onPage: () => undefined,
+    onPage,
     leavingPages: new LeavingPages({ texts: { t: (key) => key }, refused: (page) => others.refused(page) }),
     presses: { spend: () => false },
   });
@@ -90,6 +90,16 @@ test.each([
   expect(gone()).toEqual([goes, false, false]);
   for (const each of [window, another]) each.destroy();
   expect(browser.listenerCount('will-download')).toBe(0);
+});
+
+test('each page that the window asks for is told of, whichever comes in its place', async () => {
+  const pages: string[] = [];
+  const { webContents } = await open((url) => pages.push(url));
+  const asked = ['https://zudirav.test/', 'https://zudirav.test/clicked', 'https://zudirav.test/led-to'];
+  webContents.emit('will-navigate', { url: asked[1], isMainFrame: true });
+  webContents.emit('will-navigate', { url: 'https://zudirav.test/inside', isMainFrame: false });
+  webContents.emit('will-redirect', { url: asked[2], isMainFrame: true });
+  expect(pages).toEqual(asked);
 });
 
 test('a window whose page cannot be loaded goes, and whoever opened it learns why', async () => {

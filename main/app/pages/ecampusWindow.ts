@@ -12,7 +12,7 @@ const aborted = -3;
 
 interface Options extends EcampusHosts {
   readonly openExternal: (url: string) => void;
-  /** Told of each page that the window has loaded. */
+  /** Told of each page that the window asks for, which may end in another one, and of each that it has loaded. */
   readonly onPage: (url: string) => void;
   readonly leavingPages: Pick<LeavingPages, 'isLeftBy' | 'mayClose'>;
   readonly presses: Pick<Presses, 'spend'>;
@@ -43,7 +43,11 @@ export function openEcampusWindow(url: string, options: Options): Promise<void> 
       close();
     };
     const stayOrLeave = (event: Event<{ readonly url: string; readonly isMainFrame: boolean }>): void => {
-      if (!event.isMainFrame || staysInEcampusWindow(event.url, options)) return;
+      if (!event.isMainFrame) return;
+      if (staysInEcampusWindow(event.url, options)) {
+        options.onPage(event.url);
+        return;
+      }
       event.preventDefault();
       if (!isHttps(event.url)) {
         giveUp(new AppError('forbidden', 'zUdirav led to an address that cannot be opened safely.'));
@@ -96,6 +100,7 @@ export function openEcampusWindow(url: string, options: Options): Promise<void> 
     page.on('did-fail-load', (_event, code, _description, _url, isMainFrame) => {
       if (isMainFrame && code !== aborted) giveUp(new AppError('offline', 'zUdirav could not be reached.'));
     });
+    options.onPage(url);
     // What cannot be loaded arrives as the event above. A file to save ends the load too, under more than one name: its
     // dialog belongs to the window.
     window.loadURL(url).catch(() => resolve());

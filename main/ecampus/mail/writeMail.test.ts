@@ -175,6 +175,16 @@ test.each(['drafts', 'trash'] as const)(
   },
 );
 
+test("a draft's files, saved from a window of the platform, keep no other draft from being saved", async () => {
+  const folder = mailboxes.folderOf(amira, 'drafts');
+  const attachments = [{ name: 'Netz.txt', data: Buffer.from('x') }];
+  const { id } = mailboxes.put(folder, { from: amira, subject: 'Alt', text: 'A', at: new Date(), attachments });
+  const file = { cmd: 'deliverAttachments', type: 'draft', mail_id: id, mobj_id: folder.id };
+  noteOpenedPage(client, `${client.baseUrl}/${world.controls.address(['ilMailGUI', 'ilMailFolderGUI'], file)}`);
+  await saveMailDraft(client, mailOf());
+  expect(drafts()).toEqual(expect.arrayContaining(['Alt: A', 'Frage: Hi']));
+});
+
 test("a draft's recipients are read as they were typed", async () => {
   const folder = mailboxes.folderOf(amira, 'drafts');
   const typed = { to: 'Lena <lmueller@zudirav.test>, joezdemir', cc: '', bcc: 'mcelik' };
