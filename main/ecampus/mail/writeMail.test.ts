@@ -169,6 +169,8 @@ test.each(['drafts', 'trash'] as const)(
     servers.faults.errorPage('cmd=post');
     servers.faults.add('/error.php', { kind: 'answer', answer: () => pageResponse(html`<html></html>`) });
     await expect(saveMailDraft(client, mailOf({ subject: 'Neu' }))).rejects.toThrow('Nothing was saved.');
+    servers.faults.add('cmd=post', { kind: 'answer', answer: () => pageResponse(html`<html></html>`) });
+    await expect(saveMailDraft(client, mailOf({ subject: 'Neu' }))).rejects.toThrow('Nothing was saved.');
     servers.faults.errorPage('type=draft');
     await saveMailDraft(client, mailOf({ subject: 'Neu' }));
     expect(drafts().filter((one) => /Alt|Neu/.test(one))).toEqual(['Neu: Hi', 'Alt: A']);

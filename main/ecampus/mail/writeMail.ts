@@ -82,8 +82,8 @@ async function freeOpenedDraft(client: IliasClient, mail: OutgoingMail): Promise
   const command = form?.commands.find((one) => one.command === kinds.draft.command);
   if (form && command) {
     const answer = await postMailForm(client, form, { command, referer: address });
-    const { failure } = parseMailMessages(answer);
-    if (failure.length === 0 && !isErrorPage(answer) && !parseComposeForm(answer, client.baseUrl)) {
+    // Any other page leaves open whether it was saved.
+    if (isMailList(answer) && parseMailMessages(answer).failure.length === 0) {
       forget();
       return;
     }
