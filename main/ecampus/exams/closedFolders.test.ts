@@ -11,5 +11,15 @@ test.each([
   ['for good', 0, 0],
   ['since a time to come, as the clock was set back', now + 90 * minute, now],
 ])('what is closed %s', (_, before, since) => {
-  expect(closedSince(['7'], now, before === undefined ? {} : { 7: before })).toEqual({ 7: since });
+  expect(closedSince(['7'], { now }, before === undefined ? {} : { 7: before })).toEqual({ 7: since });
+});
+
+test('what is closed each time is gone on the fourth morning for who looks only once a day', () => {
+  const day = 24 * 60 * minute;
+  let closed = closedSince(['7'], { now });
+  const isGone = [1, 2, 3].map((days) => {
+    closed = closedSince(['7'], { now: now + days * day, last: now + (days - 1) * day }, closed);
+    return closed['7'] === 0;
+  });
+  expect(isGone).toEqual([false, false, true]);
 });

@@ -4,33 +4,45 @@ import type { ExamFolders } from './knownExams';
 
 // What does not open has ended, or the platform is in trouble: only time tells.
 
-const hour = 60 * 60 * 1000;
+const minute = 60_000;
+const hour = 60 * minute;
+/** Background checks look more often than this. After a longer pause, trouble may have come anew: it hardly counts. */
+const longestGap = 45 * minute;
+const countedOfPause = 20 * minute;
 
 type ClosedSince = ExamFolders['closedSince'];
 
-/** These did not open just now; only what has stayed so for an hour is gone. */
-export function closedSince(refIds: readonly string[], now: number, before: ClosedSince = {}): ClosedSince {
-  return Object.fromEntries(
-    refIds.map((refId) => {
-      // The clock may have been set back.
-      const since = Math.min(before[refId] ?? now, now);
-      return [refId, now - since < hour ? since : 0];
-    }),
-  );
+interface Look {
+  readonly now: number;
+  /** When somebody looked the last time. */
+  readonly last?: number | undefined;
 }
 
-/** What has been closed for a short time only. */
-export const missingOf = ({ closedSince: closed }: ExamFolders): readonly string[] =>
-  Object.keys(closed).filter((refId) => closed[refId] !== 0);
+/** These did not open just now; only what has stayed so for an hour is gone. */
+export function closedSince(
+  refIds: readonly string[],
+  { now, last = now }: Look,
+  before: ClosedSince = {},
+): ClosedSince {
+  const unseen = now - last > longestGap ? now - last - countedOfPause : 0;
+  const sinceOf = (earlier: number): number => {
+    // The clock may have been set back.
+    const since = Math.min(earlier + unseen, now);
+    return earlier > 0 && now - since < hour ? since : 0;
+  };
+  return Object.fromEntries(refIds.map((refId) => [refId, sinceOf(before[refId] ?? now)]));
+}
 
-/** Tries what is missing again. Answers undefined as soon as something opens: it may hold exams. */
-export async function stillClosed(
-  client: IliasClient,
-  folders: ExamFolders,
-  now: number,
-): Promise<ExamFolders | undefined> {
+const closedOf = ({ closedSince: closed }: ExamFolders, isGone: boolean): readonly string[] =>
+  Object.keys(closed).filter((refId) => (closed[refId] === 0) === isGone);
+
+/** What has been closed for a short time only. */
+export const missingOf = (folders: ExamFolders): readonly string[] => closedOf(folders, false);
+
+/** Tries these again. Answers undefined as soon as one opens, else those that the platform refused. */
+async function refusedOf(client: IliasClient, refIds: readonly string[]): Promise<readonly string[] | undefined> {
   const refused: string[] = [];
-  for (const refId of missingOf(folders)) {
+  for (const refId of refIds) {
     client.throwIfEnded();
     try {
       await fetchContainerPage(client, refId);
@@ -40,6 +52,20 @@ export async function stillClosed(
       if (isRefused(failure)) refused.push(refId);
     }
   }
-  const { closedSince: before } = folders;
-  return { ...folders, closedSince: { ...before, ...closedSince(refused, now, before) } };
+  return refused;
 }
+
+/** Tries what is missing again. Answers undefined as soon as something opens: it may hold exams. */
+export async function stillClosed(
+  client: IliasClient,
+  folders: ExamFolders,
+  look: Look,
+): Promise<ExamFolders | undefined> {
+  const refused = await refusedOf(client, missingOf(folders));
+  const { closedSince: before } = folders;
+  return refused && { ...folders, closedSince: { ...before, ...closedSince(refused, look, before) } };
+}
+
+/** Whether something opens that counted as gone: the trouble has lasted, and is over. */
+export const hasOpenedAgain = async (client: IliasClient, folders: ExamFolders): Promise<boolean> =>
+  (await refusedOf(client, closedOf(folders, true))) === undefined;

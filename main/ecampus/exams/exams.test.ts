@@ -458,14 +458,14 @@ test('a course that has ended, or its folder of exams, keeps no others back', as
 });
 
 /** Readings as after a restart, so many hours from now. */
-function laterReadings(login = 'azeidler'): (hours: number) => Promise<ExamsReading> {
+function laterReadings(login = 'azeidler'): (hours: number, by?: Caller) => Promise<ExamsReading> {
   const begin = Date.now();
-  return async (hours) => {
+  return async (hours, by = 'strict') => {
     vi.useFakeTimers({ toFake: ['Date'], now: begin + hours * 3_600_000 });
     client = await signedInClient(servers, login);
     await getExamsAccount();
     servers.arrivals.length = 0;
-    return getExamsReading(client, { keeper, requireAllFolders: true });
+    return getExamsReading(client, { keeper, ...callers[by] });
   };
 }
 /** In the repository for as long as the test lasts. */
@@ -496,10 +496,38 @@ test('trouble while the folders are looked for hides no exam, and all is well ag
   expect(after.exams.find(({ refId }) => refId === passed?.refId)?.result?.percent).toBe(85.71);
 });
 
+test('short trouble on two mornings, with no reading in between, hides no exam', async () => {
+  addOldCourse();
+  const readAfter = laterReadings();
+  await readAfter(0);
+  for (const hours of [25, 25.5, 50]) {
+    servers.faults.errorPage(`ref_id=${folder.refId}`);
+    expect(wordsOf((await readAfter(hours)).exams)).toContain('Fachenglisch: Probeprüfung');
+  }
+});
+
+test('after hours of trouble the exams are back for who asks for them, and the background check looks the next day', async () => {
+  addOldCourse();
+  const readAfter = laterReadings();
+  const before = wordsOf((await readAfter(0)).exams);
+  servers.faults.errorPage(`ref_id=${folder.refId}`, { times: Infinity });
+  for (const hours of [25, 25.5, 26]) await readAfter(hours);
+  servers.faults.clear();
+  expect(wordsOf((await readAfter(26.5)).exams)).toEqual(['Alt']);
+  expect(askedFor()).not.toHaveProperty(folder.title);
+  expect(wordsOf((await readAfter(27, 'fresh')).exams)).toEqual(before);
+});
+
+test('one error page in the very first reading hides no exam', async () => {
+  addOldCourse();
+  servers.faults.errorPage(`ref_id=${folder.refId}`);
+  expect(await getExams(client, { keeper })).toHaveLength(9);
+});
+
 test('a first reading in trouble is made good by the next, which calls no old result new', async () => {
   addOldCourse();
   const readAfter = laterReadings();
-  servers.faults.errorPage(`ref_id=${folder.refId}`);
+  servers.faults.errorPage(`ref_id=${folder.refId}`, { times: 2 });
   expect(wordsOf((await readAfter(0)).exams)).toEqual(['Alt']);
   const { exams: listed, passedOver } = await readAfter(0.5);
   expect(listed).toHaveLength(9);
@@ -525,6 +553,8 @@ test('the exams of a course that stays closed go after an hour, and from then on
     [50, false, 1],
     [50.5, false, 0],
   ]);
+  await readAfter(51, 'fresh');
+  expect(askedFor()[old.title]).toBe(1);
 });
 
 test('exams in a folder of a course stay for as long when it is the course that does not open', async () => {

@@ -3,7 +3,7 @@ import type { AppError } from '../../errors';
 import { todayInBerlin } from '../berlin';
 import type { IliasClient } from '../client';
 import type { Page } from '../page';
-import { closedSince, missingOf, stillClosed } from './closedFolders';
+import { closedSince, hasOpenedAgain, missingOf, stillClosed } from './closedFolders';
 import { parseExamListing } from './examListing';
 import { isRepeated, withStatus } from './examStatus';
 import {
@@ -151,7 +151,11 @@ async function findAndList(
   const folders = {
     refIds: [...opened.keys()],
     foundAt: startedAt,
-    closedSince: closedSince(closed, startedAt, (known.folders ?? kept?.folders)?.closedSince),
+    closedSince: closedSince(
+      closed,
+      { now: startedAt, last: kept?.checkedAt },
+      (known.folders ?? kept?.folders)?.closedSince,
+    ),
   };
   known.folders = unread.length === 0 ? folders : undefined;
   return { ...listFolders(client, opened, folders, kept), unread };
@@ -167,7 +171,8 @@ async function listExams(
   const known = knownExams(client);
   const isUsable = ({ refIds, foundAt }: ExamFolders): boolean => refIds.length > 0 && startedAt - foundAt < day;
   const found = known.folders ?? kept?.folders;
-  const folders = found && isUsable(found) ? await stillClosed(client, found, startedAt) : undefined;
+  const look = { now: startedAt, last: kept?.checkedAt };
+  const folders = found && isUsable(found) ? await stillClosed(client, found, look) : undefined;
   if (folders) {
     try {
       const pages = await openFolders(client, folders.refIds);
@@ -179,7 +184,10 @@ async function listExams(
       if (isOver || (known.folders && !isRefused(failure))) throw failure;
     }
   }
-  return findAndList(client, startedAt, kept, options);
+  const listing = await findAndList(client, startedAt, kept, options);
+  // Where nothing is known yet, nothing stands in for what is missing: it gets a second chance at once.
+  const isSure = kept !== undefined || !known.folders || (await stillClosed(client, known.folders, look)) !== undefined;
+  return isSure ? listing : findAndList(client, startedAt, kept, options);
 }
 
 /** Passed, and nothing left to do: such an exam does not change any more. */
@@ -244,9 +252,17 @@ export async function readExams(client: IliasClient, options: Options): Promise<
     });
   report('listing');
   await read(toRead);
-  if (wantsFresh() && settled.length > 0) {
-    current = exams.size - settled.length;
-    await read(settled);
+  if (wantsFresh()) {
+    const { folders } = known;
+    // After long trouble, exams that counted as gone come back with this, and not only with the next day's search.
+    if (folders && folders.foundAt < startedAt && (await hasOpenedAgain(client, folders))) {
+      known.folders = { ...folders, foundAt: 0 };
+      return readExams(client, options);
+    }
+    if (settled.length > 0) {
+      current = exams.size - settled.length;
+      await read(settled);
+    }
   }
 
   client.throwIfEnded();
