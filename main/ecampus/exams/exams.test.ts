@@ -524,6 +524,18 @@ test('one error page in the very first reading hides no exam', async () => {
   expect(await getExams(client, { keeper })).toHaveLength(9);
 });
 
+test('what a first reading has missed is no news for the next background check, whoever has listed it since', async () => {
+  addOldCourse();
+  servers.faults.errorPage(`ref_id=${folder.refId}`, { times: 2 });
+  const passedOver: (readonly string[])[] = [];
+  for (const by of ['strict', 'fresh', 'strict', 'strict'] as const) {
+    passedOver.push([...(await getExamsReading(client, { keeper, ...callers[by] })).passedOver]);
+  }
+  const [missing, listed, checked, later] = passedOver;
+  expect(listed).toContain(refIdOf('LF09'));
+  expect([missing, checked, later]).toEqual([[], listed, []]);
+});
+
 test('a first reading in trouble is made good by the next, which calls no old result new', async () => {
   addOldCourse();
   const readAfter = laterReadings();

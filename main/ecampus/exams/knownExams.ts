@@ -47,6 +47,8 @@ export class KnownExams {
   folders: ExamFolders | undefined;
   /** How many readings have come to their end in this sign-in. */
   readings = 0;
+  /** Exams that could not be listed before, until a background check has learned their results. */
+  passedOver: ReadonlySet<string> = new Set();
   #exams: ReadonlyMap<string, ExamRecord> = new Map();
   #account: Promise<AccountExams | undefined> | undefined;
   readonly #followers = new Set<() => void>();

@@ -222,7 +222,7 @@ function remembered(listed: ExamRecord, known: ExamRecord | undefined, closed: b
 
 /** Finds the exams and reads their pages. */
 export async function readExams(client: IliasClient, options: Options): Promise<WholeReading> {
-  const { keeper, onProgress, wantsFresh } = options;
+  const { keeper, onProgress, strict, wantsFresh } = options;
   const startedAt = Date.now();
   const known = knownExams(client);
   const account = await known.ofAccount(client, keeper);
@@ -271,7 +271,8 @@ export async function readExams(client: IliasClient, options: Options): Promise<
   const isFirst = !known.listed;
   known.replace(all);
   const foldersComplete = unread.length === 0;
-  const passedOver = passedOverBy(account?.kept, all);
+  const passedOver = new Set([...known.passedOver, ...passedOverBy(account?.kept, all)]);
+  known.passedOver = strict ? new Set() : passedOver;
   if (account && foldersComplete) {
     account.keep({
       exams: all.flatMap((exam) => (exam.error === undefined ? exam : (keptExams.get(exam.refId) ?? []))),
