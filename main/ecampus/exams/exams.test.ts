@@ -450,11 +450,11 @@ test('a course that has ended, or its folder of exams, keeps no others back', as
   const old = repository.add({ kind: 'crs', title: 'Prüfungen FISI 24-A', members: folder.members ?? [] });
   for (const reading of await readWithout(old, 'azeidler')) expect(reading.exams).toHaveLength(8);
   repository.remove(old.refId);
-  // Where it is the only one, nobody takes its exams for gone.
-  await expect(readWithout(folder, 'azeidler')).rejects.toMatchObject({ code: 'forbidden' });
+  // Where it is the only one, nobody takes its exams for gone, or for forbidden: it may be trouble.
+  await expect(readWithout(folder, 'azeidler')).rejects.toMatchObject({ code: 'ecampus-unavailable' });
   const answer = (): Response => redirect('https://zudirav.test/ilias.php?baseClass=ilRepositoryGUI&ref_id=1');
   servers.faults.add(`ref_id=${folder.refId}`, { kind: 'answer', answer }, Infinity);
-  await expect(getExams(client, { keeper })).rejects.toMatchObject({ code: 'forbidden' });
+  await expect(getExams(client, { keeper })).rejects.toMatchObject({ code: 'ecampus-unavailable' });
 });
 
 /** Readings as after a restart, so many hours from now. */

@@ -1,5 +1,5 @@
 import type { ExamRecord, ExamsProgress } from '../../../bridge/exams';
-import type { AppError } from '../../errors';
+import { AppError } from '../../errors';
 import { todayInBerlin } from '../berlin';
 import type { IliasClient } from '../client';
 import type { Page } from '../page';
@@ -130,7 +130,10 @@ async function openFolders(
       refusal = failure;
     }
   }
-  if (refusal && pages.size === 0) throw refusal;
+  if (refusal && pages.size === 0) {
+    // A closed folder and trouble look alike: nobody is told that the exams are not for them.
+    throw new AppError('ecampus-unavailable', 'zUdirav opens no folder of exams.', { cause: refusal });
+  }
   return pages;
 }
 
