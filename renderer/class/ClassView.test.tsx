@@ -128,3 +128,11 @@ test('a page that cannot be read says why, and still leads to the documents', as
   expect(await main().findByText('Montag frei')).toBeVisible();
   await waitFor(() => expect(main().getByRole('heading', { level: 1 })).toHaveFocus());
 });
+
+test('a class whose members could not be read does not seem to have none', async () => {
+  const unread: ClassNotices = { ...notices, members: [], membersUnread: true };
+  await openWorkspace({ api: { getClassNotices: () => Promise.resolve(ok(unread)) } });
+  await userEvent.click(await main().findByRole('button', { name: 'Klassenseite' }));
+  expect(await main().findByText('Es sind keine Mitglieder verfügbar.')).toBeVisible();
+  expect(main().queryByText(/0 Mitglieder/)).toBeNull();
+});

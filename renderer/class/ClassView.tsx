@@ -72,6 +72,8 @@ export function ClassView({
   const refId = notices?.group.refId ?? lastRefId ?? stored?.refId ?? null;
   const title = notices?.group.title ?? null;
   const className = title ?? t('today.class');
+  // Nobody is in no class: where none are known, they could not be read.
+  const count = notices?.members.length ? ` · ${t('klasse.members', { count: notices.members.length })}` : '';
   const changed = useChangedNotices(active, refId);
   const now = useMinuteClock();
   const heading = useRef<HTMLHeadingElement>(null);
@@ -103,7 +105,7 @@ export function ClassView({
           headingRef={heading}
           title={t('klasse.ourClass')}
           // Its line is kept free while it is not known.
-          summary={notices ? `${className} · ${t('klasse.members', { count: notices.members.length })}` : '\u00a0'}
+          summary={notices ? className + count : '\u00a0'}
         />
         <div className={styles.bar}>
           <Tabs

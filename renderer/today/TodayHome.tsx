@@ -181,7 +181,7 @@ export function TodayHome(props: TodayHomeProps) {
       {(notices === null || notices.ok || (classRefId !== null && !awaitsSignIn(notices))) && (
         <ClassTeaserPane
           className={className}
-          members={noticesData?.members.length}
+          members={noticesData?.members.length || undefined}
           excerpt={noticesData && noticeExcerpt(noticesData.announcements)}
           noticesChanged={noticesChanged === true && !showNew}
           state={notices === null ? 'loading' : notices.ok ? 'ready' : 'failed'}
