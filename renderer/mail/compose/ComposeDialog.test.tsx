@@ -221,8 +221,10 @@ test('what the platform may have sent is never sent again, but can be saved', as
   const sendMail = vi.fn<Api['sendMail']>(() => Promise.resolve(unconfirmed));
   const { saveMailDraft, onClose, change } = open({ draft: toMerve }, { sendMail });
   await waitFor(() => expect(subject()).toHaveFocus());
-  await type('Frage{Control>}{Enter}{/Control}');
+  await type('Frage');
+  await userEvent.click(button('Senden'));
   await waitFor(() => expect(button('Senden')).toBeDisabled());
+  await waitFor(() => expect(screen.getByRole('textbox', { name: 'Nachricht' })).toHaveFocus());
   expect(screen.queryByText('Die Nachricht wurde nicht gesendet.')).toBeNull();
   await type('{Control>}{Enter}{/Control}');
   expect(sendMail).toHaveBeenCalledOnce();

@@ -214,8 +214,11 @@ export function ComposeDialog({ draft, signature, contacts, onRetryContacts, onC
     }
     const isOpen = answer.reason === 'unconfirmed';
     const why = isOpen ? t(texts[purpose].unconfirmed) : errorText(answer);
-    if (isOpen && purpose === 'send') setSendBlocked(true);
-    else setProblem(why);
+    if (isOpen && purpose === 'send') {
+      setSendBlocked(true);
+      // The button that was pressed stays disabled, and cannot take the focus back.
+      if (document.activeElement?.matches('body, :disabled')) area.current?.focus();
+    } else setProblem(why);
     // Nobody knows whether it has failed.
     toasts.update(
       toast,
