@@ -62,10 +62,12 @@ export const unreadIds = (found: Found): readonly string[] =>
 /** The exams that have a result, or may have one; another attempt, outcome or grade is another one. */
 export const resultsFound = ({ exams, passedOver }: ExamsListing): readonly Found[] =>
   exams.flatMap((exam): readonly Found[] => {
-    const { refId, result, readAt } = exam;
+    const { refId, result, resultsUrl, readAt } = exam;
     const isKnown = passedOver?.has(refId) ?? false;
     const shared = { kind: 'exams', exam: examLabel(exam), target: { kind: 'exam', id: refId }, isKnown } as const;
-    if (isUnread(exam) && readAt === undefined) return [{ ...shared, id: unreadExamId(refId), isUnread: true }];
+    // Of an exam that was read before, the page with its result may be all that is missing.
+    const isUntold = readAt === undefined || (resultsUrl !== undefined && !result);
+    if (isUnread(exam) && isUntold) return [{ ...shared, id: unreadExamId(refId), isUnread: true }];
     const grade = result?.grade?.trim() ?? '';
     if (result?.passed === undefined && grade === '') return [];
     const attempt = result?.attempts.find(({ scored }) => scored)?.number ?? '';

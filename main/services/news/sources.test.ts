@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { signedInClient } from '../../../dev/servers/client';
 import { serversForTests } from '../../../dev/servers/forTests';
 import type { IliasClient } from '../../ecampus/client';
+import { getExams } from '../../ecampus/exams/exams';
 import type { ExamsKeeper, KeptExams } from '../../ecampus/exams/knownExams';
 import type { SessionLease } from '../../session';
 import { learn } from './learn';
@@ -83,6 +84,14 @@ test('an old result is no news where first its folder did not open, and then its
   }
   repository.remove(other.refId);
   expect([told, [...(known ?? [])].some((id) => id.startsWith(`exam:${exam}:2`))]).toEqual([[], true]);
+});
+
+test('an old result is no news where the first check met trouble in place of its page alone', async () => {
+  await getExams(client, { keeper });
+  const poll = examsPoll(leaseOf(), reporter(), { keeper, recentMs: -1 });
+  servers.faults.errorPage('cmdClass=iltestevaluationgui');
+  const { seen } = learn((await poll({})) ?? [], 'first-run');
+  expect(learn((await poll({})) ?? [], seen).news).toEqual([]);
 });
 
 test('a result that had no place in the full list before is no news', async () => {

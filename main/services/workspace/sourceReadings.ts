@@ -76,7 +76,7 @@ export interface ExamsListing {
   readonly foldersComplete: boolean;
   /** The first of its sign-in. */
   readonly isFirst: boolean;
-  /** Exams that the list had no room for before. */
+  /** Exams that could not be listed before: their results may be old. */
   readonly passedOver?: ReadonlySet<string>;
 }
 
