@@ -7,7 +7,8 @@ const now = 1_000 * minute;
 test.each([
   ['for the first time', undefined, now],
   ['for less than an hour', now - 59 * minute, now - 59 * minute],
-  ['for an hour', now - 60 * minute, 0],
+  ['for an hour', now - 60 * minute, 1],
+  ['for an hour, and in the next search', 1, 0],
   ['for good', 0, 0],
   ['since a time to come, as the clock was set back', now + 90 * minute, now],
 ])('what is closed %s', (_, before, since) => {
@@ -19,7 +20,7 @@ test('what is closed each time is gone on the fourth morning for who looks only 
   let closed = closedSince(['7'], { now });
   const isGone = [1, 2, 3].map((days) => {
     closed = closedSince(['7'], { now: now + days * day, last: now + (days - 1) * day }, closed);
-    return closed['7'] === 0;
+    return closed['7'] === 1;
   });
   expect(isGone).toEqual([false, false, true]);
 });

@@ -10,6 +10,11 @@ const hour = 60 * minute;
 const longestGap = 45 * minute;
 const countedOfPause = 20 * minute;
 
+/** It counts as gone, but an ended trouble may bring it back: whoever asks for fresh exams has it tried again. */
+const gone = 1;
+/** The next day's search has met it closed, too. From then on only such a search tries it. */
+const goneForGood = 0;
+
 type ClosedSince = ExamFolders['closedSince'];
 
 interface Look {
@@ -26,18 +31,20 @@ export function closedSince(
 ): ClosedSince {
   const unseen = now - last > longestGap ? now - last - countedOfPause : 0;
   const sinceOf = (earlier: number): number => {
+    if (earlier <= gone) return goneForGood;
     // The clock may have been set back.
     const since = Math.min(earlier + unseen, now);
-    return earlier > 0 && now - since < hour ? since : 0;
+    return now - since < hour ? since : gone;
   };
   return Object.fromEntries(refIds.map((refId) => [refId, sinceOf(before[refId] ?? now)]));
 }
 
-const closedOf = ({ closedSince: closed }: ExamFolders, isGone: boolean): readonly string[] =>
-  Object.keys(closed).filter((refId) => (closed[refId] === 0) === isGone);
+export const isGone = ({ closedSince: closed }: ExamFolders, refId: string): boolean =>
+  (closed[refId] ?? Infinity) <= gone;
 
 /** What has been closed for a short time only. */
-export const missingOf = (folders: ExamFolders): readonly string[] => closedOf(folders, false);
+export const missingOf = (folders: ExamFolders): readonly string[] =>
+  Object.keys(folders.closedSince).filter((refId) => !isGone(folders, refId));
 
 /** Tries these again. Answers undefined as soon as one opens, else those that the platform refused. */
 async function refusedOf(client: IliasClient, refIds: readonly string[]): Promise<readonly string[] | undefined> {
@@ -66,6 +73,8 @@ export async function stillClosed(
   return refused && { ...folders, closedSince: { ...before, ...closedSince(refused, look, before) } };
 }
 
-/** Whether something opens that counted as gone: the trouble has lasted, and is over. */
-export const hasOpenedAgain = async (client: IliasClient, folders: ExamFolders): Promise<boolean> =>
-  (await refusedOf(client, closedOf(folders, true))) === undefined;
+/** Whether something opens that has counted as gone since the last search: the trouble has lasted, and is over. */
+export async function hasOpenedAgain(client: IliasClient, { closedSince: closed }: ExamFolders): Promise<boolean> {
+  const lately = Object.keys(closed).filter((refId) => closed[refId] === gone);
+  return (await refusedOf(client, lately)) === undefined;
+}

@@ -552,8 +552,8 @@ test('the exams of a course that stays closed go after an hour, and from then on
   await readAfter(0);
   old.locked = true;
   const seen: unknown[] = [];
-  for (const hours of [25, 25.5, 26, 26.5, 48, 50, 50.5]) {
-    const { exams: listed } = await readAfter(hours);
+  for (const [hours, by] of [[25], [25.5], [26], [26.5], [27, 'fresh'], [48], [50], [50.5], [51, 'fresh']] as const) {
+    const { exams: listed } = await readAfter(hours, by);
     seen.push([hours, wordsOf(listed).includes('Alt'), askedFor()[old.title] ?? 0]);
   }
   expect(seen).toEqual([
@@ -561,12 +561,13 @@ test('the exams of a course that stays closed go after an hour, and from then on
     [25.5, true, 1],
     [26, false, 1],
     [26.5, false, 0],
+    // The trouble could be over.
+    [27, false, 1],
     [48, false, 0],
     [50, false, 1],
     [50.5, false, 0],
+    [51, false, 0],
   ]);
-  await readAfter(51, 'fresh');
-  expect(askedFor()[old.title]).toBe(1);
 });
 
 test('exams in a folder of a course stay for as long when it is the course that does not open', async () => {

@@ -9,7 +9,7 @@ import { withAttempt, type AttemptStep } from './examStatus';
 export interface ExamFolders {
   readonly refIds: readonly string[];
   readonly foundAt: number;
-  /** What did not open, by ref id: since when, or 0 once that has lasted so long that it counts as gone. */
+  /** What did not open, by ref id: since when, or 1 and then 0 once it counts as gone (closedFolders.ts). */
   readonly closedSince: Readonly<Record<string, number>>;
 }
 

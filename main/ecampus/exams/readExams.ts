@@ -3,7 +3,7 @@ import { AppError } from '../../errors';
 import { todayInBerlin } from '../berlin';
 import type { IliasClient } from '../client';
 import type { Page } from '../page';
-import { closedSince, hasOpenedAgain, missingOf, stillClosed } from './closedFolders';
+import { closedSince, hasOpenedAgain, isGone, missingOf, stillClosed } from './closedFolders';
 import { parseExamListing } from './examListing';
 import { isRepeated, withStatus } from './examStatus';
 import {
@@ -105,7 +105,7 @@ function listFolders(
   }
   // Which exams a closed course holds in its folders is not known: all that may be there stay.
   const mayBeMissed = ({ refId, folderRefId }: ExamRecord): boolean =>
-    !exams.has(refId) && !pages.has(folderRefId) && folders.closedSince[folderRefId] !== 0;
+    !exams.has(refId) && !pages.has(folderRefId) && !isGone(folders, folderRefId);
   const missed = missingOf(folders).length > 0 ? (kept?.exams.filter(mayBeMissed) ?? []) : [];
   return { exams: latestOf(exams.values()).toSorted(byExamDate), closed, missed };
 }
