@@ -109,6 +109,20 @@ function rowWarnings({ tables, text }: DocumentPages): readonly ScheduleWarning[
   ];
 }
 
+function factsIn(entries: readonly ScheduleEntry[]): number {
+  const facts = entries.flatMap(({ from, days, examDate }) => [from, days, examDate]);
+  // Between readings that are else alike: where a border is missed, two rows have the same text, that of both.
+  const texts = new Set(entries.flatMap(({ code, title }) => [code, title]));
+  return facts.filter((fact) => fact !== undefined).length + texts.size / 10_000;
+}
+
+/** How much of a plan is found when the pages are read so: its rows with their days and exams, less what is unclear. */
+export function planIn(pages: DocumentPages): number {
+  // Running text counts less than tables, as it may also hold rows of something else.
+  const facts = factsIn(entriesFromTables(pages.tables.flat())) || factsIn(entriesFromText(pages.text)) / 2;
+  return facts - rowWarnings(pages).length;
+}
+
 function overlaps(entries: readonly ScheduleEntry[]): readonly ScheduleWarning[] {
   const byDay = [...entries].sort((one, other) => (one.from === other.from ? 0 : one.from < other.from ? -1 : 1));
   return byDay.flatMap((entry, at) => {

@@ -102,17 +102,21 @@ const twice = (x: number, width: number): readonly Fill[] => [
   [x + 5, width - 10],
 ];
 
-test.each<readonly [string, 'all' | 'most' | 'upright' | 'none', (x: number, width: number) => readonly Fill[]]>([
+type Lines = 'all' | 'thick' | 'some' | 'most' | 'upright' | 'none';
+
+test.each<readonly [string, Lines, (x: number, width: number) => readonly Fill[]]>([
   ['texts marked in colour', 'all', (x) => [[x + 9, 30]]],
   ['single letters marked in colour', 'all', (x) => [[x + 9, 2.5]]],
+  ['texts marked in colour between thick lines', 'thick', (x) => [[x + 9, 30]]],
   ['cells shaded with and without their margins', 'all', twice],
+  ['cells shaded where a line between them is missing', 'some', (x, width) => [[x, width]]],
   ['cells shaded so, two columns without a line between them', 'most', twice],
   ['cells shaded so, rows without lines between them', 'upright', twice],
   ['cells shaded so, without any lines', 'none', twice],
 ])('%s leave each row its cells', async (_, lines, fills) => {
   const columns = [40, 100, 160, 200, 340, 400];
   const texts = [
-    ['Von', 'Bis', 'Code', 'Titel', 'Klausur'],
+    ['Von', 'Bis', 'Kurzel', 'Titel', 'Klausur'],
     ['03.03.2025', '21.03.2025', 'LF1', 'Daten', '21.03.2025'],
     ['24.03.2025', '28.03.2025', 'LF2', 'Netze', '--'],
     ['31.03.2025', '11.04.2025', 'LF3', 'Recht', '11.04.2025'],
@@ -122,12 +126,15 @@ test.each<readonly [string, 'all' | 'most' | 'upright' | 'none', (x: number, wid
       const [x = 0, end = 0] = columns.slice(column);
       const y = 700 - 20 * at;
       const colour = at % 2 === 0 ? '1 1 0' : '0 1 1';
-      const isShaded = lines !== 'all' || (at === 1 && column > 1);
+      const isShaded = !['all', 'thick'].includes(lines) || (at === 1 && column > 1);
       const shades = isShaded ? fills(x, end - x).map(([left, width]) => `${left} ${y} ${width} 20 re f`) : [];
+      const sides = `${x} ${y} m ${x} ${y + 20} l ${end} ${y} m ${end} ${y + 20} l S`;
       const border = {
         all: `${x} ${y} ${end - x} 20 re S`,
+        thick: `${x} ${y} 2.25 20 re ${end} ${y} 2.25 20 re ${x} ${y} ${end - x} 2.25 re ${x} ${y + 20} ${end - x} 2.25 re f`,
+        some: column === 3 && (at === 1 || at === 2) ? sides : `${x} ${y} ${end - x} 20 re S`,
         most: column === 1 ? '' : `${x} ${y} ${column === 0 ? 120 : end - x} 20 re S`,
-        upright: `${x} ${y} m ${x} ${y + 20} l ${end} ${y} m ${end} ${y + 20} l S`,
+        upright: sides,
         none: '',
       }[lines];
       return `q ${colour} rg ${shades.join(' ')} Q ${border} BT /F1 9 Tf ${x + 9} ${y + 6} Td (${text}) Tj ET`;

@@ -1,23 +1,30 @@
 import { getDocument, VerbosityLevel } from 'pdfjs-dist/legacy/build/pdf.mjs';
 import type { PDFPageProxy } from 'pdfjs-dist/types/src/display/api';
 import { SchedulePdfError } from '../problem';
-import type { DocumentPages } from '../schedule';
+import { planIn, type DocumentPages } from '../schedule';
 import type { Table } from '../tableRows';
 import { drawnBorders } from './drawing';
-import type { Matrix } from './lines';
+import { fillings, type Matrix } from './lines';
 import { tablesOf } from './tables';
 import { linesOf, pieceOf } from './text';
 
 const mostPages = 30;
 
-async function readPage(page: PDFPageProxy): Promise<{ readonly text: string; readonly tables: readonly Table[] }> {
+interface Page {
+  readonly text: string;
+  /** Its tables for each way to take what is filled. */
+  readonly readings: readonly (readonly Table[])[];
+}
+
+async function readPage(page: PDFPageProxy): Promise<Page> {
   // As a person sees the page: upright, and counted from the top.
   const upright = page.getViewport({ scale: 1 }).transform as readonly number[] as Matrix;
   const { items } = await page.getTextContent();
   const pieces = items.flatMap((item) => ('str' in item ? [pieceOf(item, upright)] : []));
-  const borders = drawnBorders(await page.getOperatorList(), upright);
+  const drawing = await page.getOperatorList();
+  const readings = fillings.map((filling) => tablesOf(drawnBorders(drawing, upright, filling), pieces));
   page.cleanup();
-  return { text: linesOf(pieces), tables: tablesOf(borders, pieces) };
+  return { text: linesOf(pieces), readings };
 }
 
 /** The texts and tables of a PDF. Nothing in it is run, drawn or fetched. */
@@ -42,15 +49,16 @@ export async function readDocument(bytes: Uint8Array): Promise<DocumentPages> {
         'Die PDF-Datei hat zu viele Seiten für eine vollständige Prüfung.',
       );
     }
-    let text = '';
-    const tables: (readonly Table[])[] = [];
+    const pages: Page[] = [];
     for (let number = 1; number <= document.numPages; number++) {
-      const page = await readPage(await document.getPage(number));
-      // Without a break, the last row of a page and the first of the next would be one.
-      text += `${page.text}\n`;
-      tables.push(page.tables);
+      pages.push(await readPage(await document.getPage(number)));
     }
-    return { tables, text };
+    // Without a break, the last row of a page and the first of the next would be one.
+    const text = pages.map((page) => `${page.text}\n`).join('');
+    return fillings
+      .map((_, at) => ({ tables: pages.map(({ readings }) => readings[at] ?? []), text }))
+      .map((reading) => ({ ...reading, found: planIn(reading) }))
+      .reduce((best, reading) => (reading.found > best.found ? reading : best));
   } finally {
     await loading.destroy().catch(() => undefined);
   }

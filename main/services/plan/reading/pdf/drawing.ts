@@ -1,6 +1,15 @@
 import { OPS } from 'pdfjs-dist/legacy/build/pdf.mjs';
 import type { PDFOperatorList } from 'pdfjs-dist/types/src/display/api';
-import { BorderCollector, combined, moved, noChange, type DrawnBorders, type Matrix, type Point } from './lines';
+import {
+  BorderCollector,
+  combined,
+  moved,
+  noChange,
+  type Borders,
+  type Matrix,
+  type Point,
+  type Filling,
+} from './lines';
 
 const strokes = new Set([
   OPS.stroke,
@@ -59,21 +68,18 @@ const isMatrix = (value: unknown): value is Matrix =>
   (Array.isArray(value) || value instanceof Float32Array) && value.length === 6;
 
 /** The borders that a page draws: stroked lines, stroked or shaded cells, and thin filled bars. */
-export function drawnBorders({ fnArray, argsArray }: PDFOperatorList, page: Matrix): DrawnBorders {
-  const collector = new BorderCollector();
-  const saved: (readonly [Matrix, unknown])[] = [];
+export function drawnBorders({ fnArray, argsArray }: PDFOperatorList, page: Matrix, filling: Filling): Borders {
+  const collector = new BorderCollector(filling);
+  const saved: Matrix[] = [];
   let matrix = page;
-  let colour: unknown;
   fnArray.forEach((operator, at) => {
     const given = argsArray[at] as unknown;
     const args: readonly unknown[] = Array.isArray(given) ? given : [];
-    if (operator === OPS.save) saved.push([matrix, colour]);
-    else if (operator === OPS.restore || operator === OPS.paintFormXObjectEnd)
-      [matrix, colour] = saved.pop() ?? [page, undefined];
+    if (operator === OPS.save) saved.push(matrix);
+    else if (operator === OPS.restore || operator === OPS.paintFormXObjectEnd) matrix = saved.pop() ?? page;
     else if (operator === OPS.transform) matrix = isMatrix(args) ? combined(matrix, args) : matrix;
-    else if (operator === OPS.setFillRGBColor) colour = args[0];
     else if (operator === OPS.paintFormXObjectBegin) {
-      saved.push([matrix, colour]);
+      saved.push(matrix);
       matrix = combined(matrix, isMatrix(args[0]) ? args[0] : noChange);
     } else if (operator === OPS.constructPath) {
       const [painting, data] = args;
@@ -81,9 +87,9 @@ export function drawnBorders({ fnArray, argsArray }: PDFOperatorList, page: Matr
       if (typeof painting !== 'number' || !(path instanceof Float32Array)) return;
       for (const { points, lines, curved } of shapesOf(path, matrix)) {
         if (strokes.has(painting)) for (const [from, to] of lines) collector.stroke(from, to);
-        if (fills.has(painting) && !curved) collector.fill(points, colour);
+        if (fills.has(painting) && !curved) collector.fill(points);
       }
     }
   });
-  return collector;
+  return collector.borders;
 }

@@ -38,23 +38,18 @@ export const moved = ([a, b, c, d, e, f]: Matrix, x: number, y: number): Point =
   y: b * x + d * y + f,
 });
 
-export interface DrawnBorders {
-  readonly lines: Borders;
-  /** Upright bars that are lines, or single letters and blanks marked in colour. */
-  readonly bars: readonly Segment[];
-  /** Where shaded areas end: cells, or texts marked in colour. */
-  readonly edges: Borders;
-}
+/**
+ * What is filled may be a line, a shaded cell, or a text marked in colour, be it a single letter. Its shape doesn't tell,
+ * so a document is read with the ends of each of these for borders, from the fewest to all.
+ */
+export const fillings = ['thin bars', 'bars', 'cells', 'all'] as const;
+export type Filling = (typeof fillings)[number];
 
-/** No letter is as narrow as a bar below this width. */
-const narrowestLetter = 1.7;
-
-interface Shade {
+interface Area {
   readonly left: number;
   readonly right: number;
   readonly top: number;
   readonly bottom: number;
-  readonly colour: unknown;
 }
 
 const widestMargin = 12;
@@ -62,51 +57,62 @@ const widestMargin = 12;
 const shadedAtOnce = 40;
 
 /** Word processors shade a cell twice: all of it, and once more without its margins, where its text may stand. */
-const isTextArea = (shade: Shade, cell: Shade): boolean =>
-  shade.colour === cell.colour &&
-  shade.left > cell.left &&
-  shade.right < cell.right &&
-  shade.left - cell.left < widestMargin &&
-  cell.right - shade.right < widestMargin &&
-  shade.top > cell.top - sameLine &&
-  shade.bottom < cell.bottom + sameLine;
+const isTextArea = (area: Area, cell: Area): boolean =>
+  area.left > cell.left &&
+  area.right < cell.right &&
+  area.left - cell.left < widestMargin &&
+  cell.right - area.right < widestMargin &&
+  area.top > cell.top - sameLine &&
+  area.bottom < cell.bottom + sameLine;
+
+const narrowestLetter = 1.7;
 
 /** Gathers what is drawn along a page's axes, as the borders of tables are. */
-export class BorderCollector implements DrawnBorders {
-  readonly lines = { upright: [] as Segment[], level: [] as Segment[] };
-  readonly bars: Segment[] = [];
-  readonly edges = { upright: [] as Segment[], level: [] as Segment[] };
-  readonly #shades: Shade[] = [];
+export class BorderCollector {
+  readonly #upright: Segment[] = [];
+  readonly #level: Segment[] = [];
+  readonly #cells: Area[] = [];
+
+  constructor(private readonly filling: Filling) {}
+
+  get borders(): Borders {
+    return { upright: this.#upright, level: this.#level };
+  }
 
   /** A line from one point to the other. */
   stroke(from: Point, to: Point): void {
     const [width, height] = [Math.abs(to.x - from.x), Math.abs(to.y - from.y)];
     if (width <= sameLine && height > sameLine) {
-      this.lines.upright.push({ at: (from.x + to.x) / 2, start: Math.min(from.y, to.y), end: Math.max(from.y, to.y) });
+      this.#upright.push({ at: (from.x + to.x) / 2, start: Math.min(from.y, to.y), end: Math.max(from.y, to.y) });
     } else if (height <= sameLine && width > sameLine) {
-      this.lines.level.push({ at: (from.y + to.y) / 2, start: Math.min(from.x, to.x), end: Math.max(from.x, to.x) });
+      this.#level.push({ at: (from.y + to.y) / 2, start: Math.min(from.x, to.x), end: Math.max(from.x, to.x) });
     }
   }
 
   /** A filled shape: a bar is a line, and a shaded cell ends where it ends. */
-  fill(points: readonly Point[], colour: unknown): void {
+  fill(points: readonly Point[]): void {
     const [xs, ys] = [points.map(({ x }) => x), points.map(({ y }) => y)];
     const [left, right, top, bottom] = [Math.min(...xs), Math.max(...xs), Math.min(...ys), Math.max(...ys)];
     const straight = points.every(({ x, y }) => near(x, left, right) && near(y, top, bottom));
     if (!straight) return;
-    if (right - left < narrowestLetter || bottom - top <= sameLine) {
+    const widestBar = this.filling === 'thin bars' ? narrowestLetter : sameLine;
+    if (right - left <= widestBar || bottom - top <= sameLine) {
       this.stroke({ x: left, y: top }, { x: right, y: bottom });
       return;
     }
-    if (right - left <= sameLine) {
-      this.bars.push({ at: (left + right) / 2, start: top, end: bottom });
-      return;
+    if (this.filling === 'thin bars' || this.filling === 'bars') return;
+    if (this.filling === 'cells') {
+      const area = { left, right, top, bottom };
+      if (this.#cells.slice(-shadedAtOnce).some((cell) => isTextArea(area, cell))) return;
+      this.#cells.push(area);
     }
-    const shade = { left, right, top, bottom, colour };
-    if (this.#shades.slice(-shadedAtOnce).some((cell) => isTextArea(shade, cell))) return;
-    this.#shades.push(shade);
-    this.edges.upright.push({ at: left, start: top, end: bottom }, { at: right, start: top, end: bottom });
-    this.edges.level.push({ at: top, start: left, end: right }, { at: bottom, start: left, end: right });
+    const corners = [
+      { x: left, y: top },
+      { x: right, y: top },
+      { x: right, y: bottom },
+      { x: left, y: bottom },
+    ];
+    corners.forEach((corner, at) => this.stroke(corner, corners[(at + 1) % 4] ?? corner));
   }
 }
 

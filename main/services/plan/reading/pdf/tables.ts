@@ -1,6 +1,6 @@
 import { germanDate, spanOf } from '../rows';
 import { isPartOfHeader, type Table } from '../tableRows';
-import { sameLine, type Borders, type DrawnBorders, type Segment } from './lines';
+import { sameLine, type Borders, type Segment } from './lines';
 import { linesOf, type Piece } from './text';
 
 function grouped<Key, Value>(values: Iterable<Value>, keyOf: (value: Value) => Key): ReadonlyMap<Key, Value[]> {
@@ -41,7 +41,8 @@ const cross = (one: Segment, other: Segment): boolean => reaches(one, other.at) 
 
 /** Takes the lines that cross this one out of the set. */
 function takeCrossing(line: Segment, lines: Set<Segment>): readonly Segment[] {
-  const crossing = [...lines].filter((other) => cross(line, other));
+  const crossing: Segment[] = [];
+  for (const other of lines) if (cross(line, other)) crossing.push(other);
   for (const other of crossing) lines.delete(other);
   return crossing;
 }
@@ -63,74 +64,6 @@ function grids({ upright, level }: Borders): readonly Borders[] {
     if (grid.upright.length > 1 && grid.level.length > 1) found.push(grid);
   }
   return found;
-}
-
-type Reach = Pick<Segment, 'start' | 'end'>;
-
-const middleOf = ({ start, end }: Reach): number => (start + end) / 2;
-const isWithin = (place: number, { start, end }: Reach): boolean => start <= place && place <= end;
-const reachesOver = (edge: Reach, { start, end }: Reach): boolean =>
-  edge.start - start < sameLine && end - edge.end < sameLine;
-
-/** Where lines divide a table; those that reach over less than half of it may divide only its heading. */
-const dividers = (lines: readonly Segment[], { start, end }: Reach): readonly number[] =>
-  [...grouped(lines, ({ at }) => at)].flatMap(([at, own]) =>
-    own.reduce((length, line) => length + line.end - line.start, 0) >= (end - start) / 2 ? [at] : [],
-  );
-
-interface LinedTable {
-  readonly width: Reach;
-  readonly height: Reach;
-  /** Where lines divide its columns and its rows. */
-  readonly columns: readonly number[];
-  readonly rows: readonly number[];
-}
-
-const fewestColumns = 4;
-
-/** The tables that have lines between as many columns as a plan has at least. */
-function linedTables({ lines, bars, edges }: DrawnBorders): readonly LinedTable[] {
-  const level = joined(lines.level);
-  // There may be no lines between shaded rows.
-  const rowEnds = joined([...lines.level, ...edges.level]);
-  return grids({ upright: joined([...lines.upright, ...bars]), level: rowEnds }).flatMap(({ upright }) => {
-    const [starts, ends] = [upright.map(({ start }) => start), upright.map(({ end }) => end)];
-    const height = { start: Math.min(...starts), end: Math.max(...ends) };
-    const columns = dividers(upright, height);
-    if (columns.length <= fewestColumns) return [];
-    const width = { start: Math.min(...columns), end: Math.max(...columns) };
-    const own = level.filter((line) => isWithin(line.at, height) && isWithin(middleOf(line), width));
-    return [{ width, height, columns, rows: dividers(own, width) }];
-  });
-}
-
-/** Texts marked in colour, one below the other, are hardly as high. */
-const leastColumn = 60;
-
-/**
- * The borders among all that is drawn. Where a table has lines, the edges of what is shaded may be those of a marked
- * text: they count only where they go on with a column's line or reach over the whole table.
- */
-function bordersOf(drawn: DrawnBorders): Borders {
-  const { lines, bars, edges } = drawn;
-  const tables = linedTables(drawn);
-  const tableAt = (x: number, y: number): LinedTable | undefined =>
-    tables.find(({ width, height }) => isWithin(x, width) && isWithin(y, height));
-  const placeAmong = (places: readonly number[], { at }: Segment): number | undefined =>
-    places.find((place) => Math.abs(place - at) < sameLine);
-  const upright = [...bars, ...edges.upright, ...joined(edges.upright)].flatMap((edge) => {
-    const table = tableAt(edge.at, middleOf(edge));
-    if (!table) return [edge];
-    const at = placeAmong(table.columns, edge);
-    if (at !== undefined) return [{ ...edge, at }];
-    return reachesOver(edge, table.height) && edge.end - edge.start > leastColumn ? [edge] : [];
-  });
-  const level = [...edges.level, ...joined(edges.level)].filter((edge) => {
-    const table = tableAt(middleOf(edge), edge.at);
-    // Where other cells of the row have a line, a cell without one goes on below.
-    return !table || (reachesOver(edge, table.width) && placeAmong(table.rows, edge) === undefined);
-  });
-  return { upright: joined([...lines.upright, ...upright]), level: joined([...lines.level, ...level]) };
 }
 
 /** The lines of one direction: where they are, and whether there is one at a place that passes another place. */
@@ -267,7 +200,9 @@ function tableOf({ upright, level }: Borders, pieces: readonly Piece[]): Table {
 }
 
 /** The tables that a page's borders make, from top to bottom. */
-export function tablesOf(drawn: DrawnBorders, pieces: readonly Piece[]): readonly Table[] {
+export function tablesOf({ upright, level }: Borders, pieces: readonly Piece[]): readonly Table[] {
   const top = (grid: Borders): number => Math.min(...grid.level.map(({ at }) => at));
-  return [...grids(bordersOf(drawn))].sort((one, other) => top(one) - top(other)).map((grid) => tableOf(grid, pieces));
+  return [...grids({ upright: joined(upright), level: joined(level) })]
+    .sort((one, other) => top(one) - top(other))
+    .map((grid) => tableOf(grid, pieces));
 }
