@@ -111,9 +111,12 @@ function rowWarnings({ tables, text }: DocumentPages): readonly ScheduleWarning[
 
 function factsIn(entries: readonly ScheduleEntry[]): number {
   const facts = entries.flatMap(({ from, days, examDate }) => [from, days, examDate]);
-  // Between readings that are else alike: where a border is missed, two rows have the same text, that of both.
-  const texts = new Set(entries.flatMap(({ code, title }) => [code, title]));
-  return facts.filter((fact) => fact !== undefined).length + texts.size / 10_000;
+  // Where a border is missed, two rows have one title for two modules. That decides between readings else alike.
+  const halfAlike = entries.filter(({ code, title }, at) => {
+    const above = entries[at - 1];
+    return (code === above?.code) !== (title === above?.title);
+  });
+  return facts.filter((fact) => fact !== undefined).length - halfAlike.length / 10_000;
 }
 
 /** How much of a plan is found when the pages are read so: its rows with their days and exams, less what is unclear. */
