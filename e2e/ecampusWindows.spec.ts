@@ -35,8 +35,20 @@ const answer = (button: string) =>
   running.app.evaluate((_electron, label) => {
     for (const question of (Reflect.get(globalThis, 'questions') as Questions).open.splice(0)) question.answer(label);
   }, button);
-/** Closes the window of the platform as a person does. */
-const closeWindow = () => running.app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[1]?.close());
+/**
+ * Closes the window of the platform as a person does: the app knows by then which page it shows. A test can see a page
+ * before the app hears of it, and would close the window over the page before.
+ */
+async function closeWindow(): Promise<void> {
+  const { app } = running;
+  await expect
+    .poll(async () => {
+      const known = await app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[1]?.webContents.getURL());
+      return app.windows().some((page) => page.url() === known);
+    })
+    .toBe(true);
+  await app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[1]?.close());
+}
 
 const examOf = (title: string): string => {
   const { repository } = running.servers.world;

@@ -1,5 +1,5 @@
 import type { JSHandle } from '@playwright/test';
-import { expect, test } from './probe';
+import { expect, test, untilKnown } from './probe';
 
 test('values cross between page and app as they are', async ({ page }) => {
   const result = await page.evaluate(async () => {
@@ -204,6 +204,7 @@ for (const [way, arrives] of [
     });
     await page.goto(`${site}/first`);
     await page.goto(`${site}/page`);
+    await untilKnown(app, page);
     await page.evaluate(() => addEventListener('beforeunload', (event) => event.preventDefault()));
     // Only a page that somebody has used may object.
     await page.mouse.click(5, 5);

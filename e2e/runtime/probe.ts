@@ -3,7 +3,7 @@ import { createServer, type RequestListener } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
-import { _electron, test as base, type ElectronApplication, type Page } from '@playwright/test';
+import { _electron, expect, test as base, type ElectronApplication, type Page } from '@playwright/test';
 import { removeHome } from '../../dev/runningApp';
 
 const probeFolder = path.join(import.meta.dirname, 'app');
@@ -25,6 +25,16 @@ interface Probe {
   readonly serve: (listener: RequestListener) => Promise<string>;
 }
 
+/** Waits until the app knows that its window shows this page: a test can see it earlier. */
+export async function untilKnown(app: ElectronApplication, page: Page): Promise<void> {
+  const known = () =>
+    app.evaluate(({ BrowserWindow }) => {
+      const contents = BrowserWindow.getAllWindows()[0]?.webContents;
+      return contents?.isLoading() === false && contents.getURL();
+    });
+  await expect.poll(known).toBe(page.url());
+}
+
 /** A small app of its own for each test: what is tested is the ground under the real one. */
 export const test = base.extend<Probe>({
   home: async ({}, use) => {
@@ -42,6 +52,7 @@ export const test = base.extend<Probe>({
   page: async ({ app }, use) => {
     const page = await app.firstWindow();
     await page.waitForSelector('h1');
+    await untilKnown(app, page);
     await use(page);
   },
   serve: async ({}, use) => {
@@ -59,4 +70,4 @@ export const test = base.extend<Probe>({
   },
 });
 
-export { expect } from '@playwright/test';
+export { expect };
