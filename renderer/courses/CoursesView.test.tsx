@@ -270,6 +270,19 @@ test('a folder and a course that are as new as their first file are where the fi
   expect(await option(/Tag 12/)).toHaveTextContent('1 neue Datei darunter');
 });
 
+test('a new folder that was moved since is in the course that tells of its files', async () => {
+  const answers = [holding(itemOf('21', 'file', 'Rechte')), holding(itemOf('22', 'fold', 'Tag 12'))];
+  const { show } = renderCourses({ courses, contents: () => answers.shift() ?? contents('') });
+  await userEvent.click(await option(/Linux/));
+  await option(/Rechte/);
+  await userEvent.keyboard('{Alt>}{ArrowLeft}{/Alt}');
+  const before = found('221', { refId: '1', title: 'Netzwerke', type: 'crs' }, day);
+  show({ attention: [before] });
+  show({ attention: [{ ...found('221', linux, day), firstSeen: before.firstSeen }] });
+  await userEvent.click(await option(/Linux/));
+  expect(await option(/Tag 12/)).toHaveTextContent('1 neue Datei darunter');
+});
+
 test('whom a notification led into a new folder finds it also on the way back', async () => {
   const answers = [holding(itemOf('21', 'file', 'Rechte')), holding(itemOf('22', 'fold', 'Tag 12'))];
   const { show, getContents } = renderCourses({

@@ -48,8 +48,12 @@ export function newFilesOf(attention: readonly AttentionEntry[]): NewFiles {
 
 /** The ways to files that have been seen since stay known: a list on the way may still be older. */
 export function waysSoFar(last: Ways, now: Ways): Ways {
-  const later = [...now].filter(([id, { noticedAt }]) => noticedAt > (last.get(id)?.noticedAt ?? 0));
-  return later.length === 0 ? last : new Map([...last, ...later]);
+  const changed = [...now].filter(([id, { level, noticedAt }]) => {
+    const known = last.get(id);
+    // What was moved is listed elsewhere now.
+    return !known || noticedAt > known.noticedAt || level !== known.level;
+  });
+  return changed.length === 0 ? last : new Map([...last, ...changed]);
 }
 
 /** When the last new file was noticed to which a level's list does not lead; 0 where it leads to all of them. */
