@@ -546,6 +546,18 @@ test('a first reading in trouble is made good by the next, which calls no old re
   expect(passedOver).toContain(refIdOf('LF09'));
 });
 
+test('an old exam that a trainer shows again is no longer passed over because another course has closed', async () => {
+  const old = addOldCourse();
+  const readAfter = laterReadings();
+  await readAfter(0);
+  old.locked = true;
+  await readAfter(25);
+  addForNow({ kind: 'tst', title: 'Prüfung am 1.3.2027' }, folder.refId);
+  const { exams: listed, passedOver } = await readAfter(25.5);
+  expect(wordsOf(listed)).toEqual(expect.arrayContaining(['Alt', 'Prüfung am 1.3.2027']));
+  expect([...passedOver]).toEqual([]);
+});
+
 test('the exams of a course that stays closed go after an hour, and from then on it costs one request a day', async () => {
   const old = addOldCourse();
   const readAfter = laterReadings();

@@ -76,13 +76,17 @@ function latestOf(exams: Iterable<ExamRecord>, today = todayInBerlin()): readonl
 
 /**
  * The exams that are listed for the first time, though their day was over when the list was read last: it was full then,
- * or a folder did not open.
+ * or their folder did not open.
  */
 function passedOverBy(kept: KeptExams | undefined, listed: readonly ExamRecord[]): ReadonlySet<string> {
-  if (!kept || (listed.length < mostExams && missingOf(kept.folders).length === 0)) return new Set();
+  const isFull = listed.length >= mostExams;
+  if (!kept || (!isFull && missingOf(kept.folders).length === 0)) return new Set();
   const known = new Set(kept.exams.map(({ refId }) => refId));
   const lastDay = todayInBerlin(kept.checkedAt);
-  const late = listed.filter(({ refId, examDate = '' }) => examDate < lastDay && !known.has(refId));
+  const late = listed.filter(
+    ({ refId, folderRefId, examDate = '' }) =>
+      examDate < lastDay && !known.has(refId) && (isFull || !kept.folders.refIds.includes(folderRefId)),
+  );
   return new Set(late.map(({ refId }) => refId));
 }
 
