@@ -1,3 +1,4 @@
+import { errorCode } from '../../errors';
 import type { IliasClient } from '../client';
 import { endsReading, fetchContainerPage, isRefused } from './findExamFolders';
 import type { ExamFolders } from './knownExams';
@@ -56,6 +57,8 @@ async function refusedOf(client: IliasClient, refIds: readonly string[]): Promis
       return undefined;
     } catch (failure) {
       if (endsReading(client, failure)) throw failure;
+      // Without any answer, each of the others would keep everybody waiting for as long.
+      if (errorCode(failure) === 'offline') break;
       if (isRefused(failure)) refused.push(refId);
     }
   }

@@ -582,6 +582,20 @@ test('the exams of a course that stays closed go after an hour, and from then on
   ]);
 });
 
+test('where zUdirav does not answer at all, courses that were closed before keep nobody waiting for each of them', async () => {
+  const closed = [addOldCourse(), addOldCourse(), addOldCourse()];
+  const readAfter = laterReadings();
+  await readAfter(0);
+  for (const course of closed) course.locked = true;
+  await readAfter(25);
+  servers.arrivals.length = 0;
+  servers.faults.add(/./, { kind: 'break-off' }, Infinity);
+  onTestFinished(() => servers.faults.clear());
+  await expect(getExams(client, { keeper })).rejects.toMatchObject({ code: 'offline' });
+  // One of them, and the folder that was open.
+  expect(new Set(servers.arrivals.map(({ url }) => url)).size).toBe(2);
+});
+
 test('exams in a folder of a course stay for as long when it is the course that does not open', async () => {
   const course = repository.titled('Wirtschaft und Soziales');
   addForNow({ kind: 'fold', title: 'Prüfungen', inside: [oldTest] }, course.refId);
