@@ -111,6 +111,22 @@ test.each([
   client.stopKeepAlive();
 });
 
+test('a 500 in place of the answer whether pictures are guarded counts only when it stays', async () => {
+  const client = await signedInClient(servers);
+  servers.faults.status('usr_0.jpg', 500);
+  await expect(getUserPicture(client, '48217')).rejects.toMatchObject({ code: 'ecampus-unavailable' });
+  expect(await getUserPicture(client, '48217')).toMatchObject({ contentType: 'image/jpeg' });
+  client.stopKeepAlive();
+
+  const other = await signedInClient(servers);
+  servers.arrivals.length = 0;
+  servers.faults.status('usr_0.jpg', 500, 99);
+  for (let times = 0; times < 9; times++) await getUserPicture(other, '48217').catch(() => undefined);
+  expect(servers.arrivals.filter(({ url }) => url.includes('usr_0.jpg'))).toHaveLength(4);
+  servers.faults.clear();
+  other.stopKeepAlive();
+});
+
 test('greets people by the first name in their profile', async () => {
   const client = await signedInClient(servers);
   servers.faults.errorPage('jumpToProfile');

@@ -19,19 +19,25 @@ const png = [0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a];
 const beginsWith = (data: Uint8Array, bytes: readonly number[]): boolean =>
   bytes.every((byte, at) => data[at] === byte);
 
-const memoryOf = perClient((client) => ({
-  pictures: new Map<string, KeptRead<UserPicture | undefined>>(),
-  /** Nobody has the number 0: a platform that guards pictures refuses that one too. */
-  guard: new KeptRead(async () => (await fetchUserPicture(client, '0')) === 'refused'),
-}));
+const memoryOf = perClient((client) => {
+  let doubts = 3;
+  return {
+    pictures: new Map<string, KeptRead<UserPicture | undefined>>(),
+    /**
+     * Nobody has the number 0: a platform that guards pictures refuses that one too. A 500 hides everybody's picture, so
+     * it has to stay.
+     */
+    guard: new KeptRead(async () => (await fetchUserPicture(client, '0', doubts-- > 0 ? 499 : 500)) === 'refused'),
+  };
+});
 
-async function fetchUserPicture(client: IliasClient, userId: string): Promise<Answer> {
+async function fetchUserPicture(client: IliasClient, userId: string, highestStatus = 500): Promise<Answer> {
   const answer = await client.requestBytes({
     url: `${client.baseUrl}/data/${encodeURIComponent(client.clientId)}/usr_images/usr_${userId}.jpg`,
     headers: { Accept: 'image/avif,image/webp,image/apng,image/*,*/*;q=0.8' },
     maxRedirects: 0,
     // Newer platforms answer 500 for somebody without a picture; what is above is trouble on the way there.
-    accepts: (status) => status <= 500,
+    accepts: (status) => status <= highestStatus,
     maxBytes: mostBytes,
   });
   // Taken for an answer, it would hide pictures for as long as the sign-in.
