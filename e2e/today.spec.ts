@@ -54,6 +54,8 @@ test('what is found when one looks for it stands on the page, and leads there an
     .getByRole('button', { name: /^2 neue Dateien · Tag 12: Routing/ })
     .click();
   await expect(today().getByRole('heading', { level: 1, name: 'Tag 12: Routing' })).toBeVisible();
+  // Whoever goes back before they are there has not seen them.
+  await expect(today().getByText('Arbeitsblatt')).toBeVisible();
   await backToToday();
   await expect(part('Kalender')).toBeVisible();
   await expect(part('Neu')).toBeHidden();
