@@ -88,7 +88,7 @@ test('one conversation is deleted at the platform, and the deletion of all can b
   await press('„Laborprotokoll gliedern“ löschen');
   await press('Löschen');
   await expect(row('Laborprotokoll gliedern')).toBeHidden();
-  expect(own()).toHaveLength(before - 1);
+  await expect.poll(() => own().length).toBe(before - 1);
 
   await press('Alle Unterhaltungen löschen');
   const second = faults.hold('load=delete');

@@ -137,6 +137,7 @@ test('the tree shows the way and leads anywhere', async () => {
 test('a sign-in that ends in the middle keeps the place, and the folder comes after the next one', async () => {
   const { page, servers } = running;
   await open('FISI 25-A');
+  await expect(option(/^Formulare/)).toBeVisible();
   // The workspace goes on only for the account that it knows.
   await page.evaluate(() => window.api.getMailFavorites());
   servers.world.signIns.endAll();

@@ -239,6 +239,8 @@ for (const { title, thing, place, saved } of [
     await question.click();
     const mark = platform.getByText('(in Bearbeitung)');
     await expect(mark).toBeHidden();
+    // Only then does the page follow what is dragged.
+    await platform.waitForLoadState();
     await platform.getByText(thing, { exact: true }).dragTo(platform.getByText(place, { exact: true }));
     await expect(mark).toBeVisible();
     await closeWindow();

@@ -8,6 +8,8 @@ test('a closed window waits beside the clock, and comes back with a page however
   const visible = () =>
     app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows().map((window) => window.isVisible()));
   const startAgain = () => app.evaluate(({ app: inside }) => void inside.emit('second-instance'));
+  // Its page is there before the window is shown, and nobody closes what they don't see.
+  await expect.poll(visible).toEqual([true]);
   await app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[0]?.close());
   await expect.poll(visible).toEqual([false]);
   await startAgain();

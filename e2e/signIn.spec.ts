@@ -111,6 +111,9 @@ test('an error page in place of the sign-in, or right after the password, leaves
   servers.faults.add('/error.php', visitorsErrorPage);
   servers.faults.errorPage('cmd=post&cmdClass=ilstartupgui');
   const signingIn = signInAgain(running, 'azeidler');
+  // The first form is filled in as well, and ends in the error page.
+  const forms = () => servers.arrivals.filter(({ url }) => url.endsWith('cmd=force_login')).length;
+  await expect.poll(forms).toBe(2);
   const platform = await windowAt(app, 'https://zudirav.test/login.php?client_id=zuz50&cmd=force_login');
   await platform.getByLabel('Benutzername').fill('azeidler');
   await platform.getByLabel('Passwort').fill(servers.world.people.named('azeidler').password ?? '');
@@ -127,8 +130,9 @@ test('a sign-in that began during maintenance gets its form once that is over, a
     const before = servers.arrivals.length;
     servers.world.platform.maintenance = maintenance;
     const signingIn = signInAgain(running, 'azeidler');
-    const asked = () => servers.arrivals.slice(before).some(({ url }) => url.includes('cmdClass=ildashboardgui'));
-    await expect.poll(asked).toBe(true);
+    const asked = () => servers.arrivals.slice(before).filter(({ url }) => url.includes('cmdClass=ildashboardgui'));
+    // The second time, the app has heard the first answer.
+    await expect.poll(() => asked().length).toBeGreaterThan(1);
     servers.faults.add('/error.php', visitorsErrorPage);
     servers.faults.errorPage('login.php');
     servers.world.platform.maintenance = undefined;
