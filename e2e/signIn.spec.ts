@@ -111,10 +111,10 @@ test('an error page in place of the sign-in, or right after the password, leaves
   servers.faults.add('/error.php', visitorsErrorPage);
   servers.faults.errorPage('cmd=post&cmdClass=ilstartupgui');
   const signingIn = signInAgain(running, 'azeidler');
-  // The first form is filled in as well, and ends in the error page.
-  const forms = () => servers.arrivals.filter(({ url }) => url.endsWith('cmd=force_login')).length;
-  await expect.poll(forms).toBe(2);
   const platform = await windowAt(app, 'https://zudirav.test/login.php?client_id=zuz50&cmd=force_login');
+  // The app's question about this form is a visitor's: answered after the sign-in, it would make a visitor of the person.
+  const last = (part: string) => servers.arrivals.findLastIndex(({ url }) => url.includes(part));
+  await expect.poll(() => last('cmdClass=ildashboardgui') > last('cmd=force_login')).toBe(true);
   await platform.getByLabel('Benutzername').fill('azeidler');
   await platform.getByLabel('Passwort').fill(servers.world.people.named('azeidler').password ?? '');
   servers.faults.errorPage('cmd=show&cmdClass=ildashboardgui', { times: 2 });
