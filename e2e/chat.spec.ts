@@ -132,6 +132,8 @@ test('a question is stopped at every moment, goes out once at most, and the next
     const { open } = files;
     const goOn = new Promise<void>((resolve) => Object.assign(globalThis, { goOn: resolve }));
     files.open = async (...file) => {
+      // The app saves files of its own meanwhile.
+      if (!String(file[0]).endsWith('langsam.txt')) return open(...file);
       files.open = open;
       await goOn;
       return open(...file);

@@ -76,6 +76,8 @@ test('what is in the Trash is deleted for good after a question', async () => {
   const { mailboxes, people } = running.servers.world;
   mailboxes.form = 'table';
   await running.page.getByRole('button', { name: 'Aktualisieren' }).click();
+  // No real mailbox changes its form under a list that is still being read.
+  await expect(running.page.getByRole('button', { name: 'Aktualisieren' })).toBeEnabled();
   await row('Wartung').click();
   await press('In den Papierkorb');
   await expect(row('Wartung')).toHaveCount(0);
