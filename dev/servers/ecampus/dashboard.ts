@@ -17,6 +17,11 @@ const label = (object: RepositoryObject): string => kinds.find(({ kind }) => kin
 const isFavourite = ({ person }: Visit, object: RepositoryObject): boolean =>
   object.favouriteOf?.includes(person.login) === true;
 
+function linked({ world, person }: Visit, object: RepositoryObject, content: Html | string): Html {
+  const isPlain = world.platform.closedCourses === 'plain' && !world.repository.isOpenTo(person, object);
+  return isPlain ? html`${content}` : html`<a href="${address(object)}">${content}</a>`;
+}
+
 function actions(visit: Visit, object: RepositoryObject): Html {
   const favourite = isFavourite(visit, object);
   const command = favourite ? 'removeFromDesk' : 'addToDesk';
@@ -45,7 +50,7 @@ function item(visit: Visit, object: RepositoryObject): Html {
           <img class="icon ${object.kind} medium" src="${iconAddress(object.kind)}" alt="${label(object)}" />
         </div>
         <div class="media-body">
-          <div class="il-item-title"><a href="${address(object)}">${object.title}</a></div>
+          <div class="il-item-title">${linked(visit, object, object.title)}</div>
           ${actions(visit, object)}
           ${object.description !== undefined && html`<div class="il-item-description">${object.description}</div>`}
         </div>
@@ -62,15 +67,18 @@ const card = (visit: Visit, object: RepositoryObject): Html =>
         <div class="il-card-repository-dropdown">${actions(visit, object)}</div>
       </div>
       <div class="il-card-image">
-        <a href="${address(object)}"
-          ><img
+        ${linked(
+          visit,
+          object,
+          html`<img
             src="./templates/default/images/cont_tile/cont_tile_default_${object.kind}.svg"
             class="img-standard"
             alt="${object.title}"
-        /></a>
+          />`,
+        )}
       </div>
       <div class="card-no-highlight"></div>
-      <div class="caption card-title"><a href="${address(object)}">${object.title}</a></div>
+      <div class="caption card-title">${linked(visit, object, object.title)}</div>
       ${object.description !== undefined && html`<div class="caption">${object.description}</div>`}
     </div>
   </div>`;

@@ -65,6 +65,21 @@ async function refusedOf(client: IliasClient, refIds: readonly string[]): Promis
   return refused;
 }
 
+/** Which of these have not been deleted, and do not open. */
+export async function closedOf(client: IliasClient, refIds: readonly string[]): Promise<readonly string[]> {
+  const closed: string[] = [];
+  for (const refId of refIds) {
+    client.throwIfEnded();
+    try {
+      await fetchContainerPage(client, refId);
+    } catch (failure) {
+      if (endsReading(client, failure)) throw failure;
+      if (errorCode(failure) !== 'not-found') closed.push(refId);
+    }
+  }
+  return closed;
+}
+
 /** Tries what is missing again. Answers undefined as soon as something opens: it may hold exams. */
 export async function stillClosed(
   client: IliasClient,

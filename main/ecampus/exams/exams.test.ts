@@ -7,6 +7,7 @@ import type { TestSettings } from '../../../dev/servers/life/exams';
 import type { NewObject, RepositoryObject } from '../../../dev/servers/life/repository';
 import { todayInBerlin } from '../berlin';
 import type { IliasClient } from '../client';
+import { getCourses } from '../courses/dashboard';
 import {
   examsListed,
   getExam,
@@ -580,6 +581,37 @@ test('the exams of a course that stays closed go after an hour, and from then on
     [50.5, false, 0],
     [51, false, 0],
   ]);
+});
+
+test.each([
+  ['for minutes', [1]],
+  ['for hours', [1, 1.5, 2, 3]],
+])('exams that a trainer closes %s are back for who asks, also where no dashboard led to them', async (_, hours) => {
+  addOldCourse();
+  servers.world.platform.closedCourses = 'plain';
+  onTestFinished(() => {
+    folder.locked = false;
+    delete servers.world.platform.closedCourses;
+  });
+  const readAfter = laterReadings();
+  const before = wordsOf((await readAfter(0)).exams);
+  folder.locked = true;
+  for (const at of hours) {
+    const isListed = wordsOf((await readAfter(at)).exams).includes('Fachenglisch: Probeprüfung');
+    expect([at, isListed]).toEqual([at, at < 2]);
+  }
+  // Somebody looks for the course a moment before it opens.
+  await getCourses(client);
+  folder.locked = false;
+  expect(wordsOf(await getExams(client, { keeper, fresh: true }))).toEqual(before);
+});
+
+test('the exams of a course that has been deleted are gone at once', async () => {
+  const old = addOldCourse();
+  const readAfter = laterReadings();
+  await readAfter(0);
+  repository.remove(old.refId);
+  expect(wordsOf((await readAfter(1)).exams)).not.toContain('Alt');
 });
 
 test('where zUdirav does not answer at all, courses that were closed before keep nobody waiting for each of them', async () => {

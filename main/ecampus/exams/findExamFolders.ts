@@ -55,8 +55,9 @@ interface FoundFolders {
 }
 
 /** The platform has no list of exams: the folders that hold them are found by their names. */
-export async function findExamFolders(client: IliasClient): Promise<FoundFolders> {
-  const entries = (await fetchDashboardCourses(client, true)).filter(({ id, isLeaf }) => /^\d+$/.test(id) && !isLeaf);
+export async function findExamFolders(client: IliasClient, afresh: boolean): Promise<FoundFolders> {
+  const listed = await fetchDashboardCourses(client, !afresh);
+  const entries = listed.filter(({ id, isLeaf }) => /^\d+$/.test(id) && !isLeaf);
   const named = entries.filter(({ title }) => examWord.test(title.normalize('NFC')));
   if (named.length > 0) return { refIds: named.map(({ id }) => id), unread: [], refused: [], pages: new Map() };
 

@@ -3,7 +3,7 @@ import { AppError } from '../../errors';
 import { todayInBerlin } from '../berlin';
 import type { IliasClient } from '../client';
 import type { Page } from '../page';
-import { closedSince, hasOpenedAgain, isGone, missingOf, stillClosed } from './closedFolders';
+import { closedOf, closedSince, hasOpenedAgain, isGone, missingOf, stillClosed } from './closedFolders';
 import { parseExamListing } from './examListing';
 import { isRepeated, withStatus } from './examStatus';
 import {
@@ -149,20 +149,22 @@ async function findAndList(
 ): Promise<Listing> {
   const known = knownExams(client);
   onProgress({ phase: 'discovering', current: 0, total: 0, exams: [] });
-  const { refIds, unread, refused, pages } = await findExamFolders(client);
+  const before = known.folders ?? kept?.folders;
+  // The dashboard that somebody read a minute ago may not lead to what has just opened again.
+  const wasClosed = Object.values(before?.closedSince ?? {}).some((since) => since > 0);
+  const { refIds, unread, refused, pages } = await findExamFolders(client, wasClosed);
   if (unread.length > 0 && (strict || refIds.length === 0)) {
     throw new IncompleteDiscoveryError(unread, refIds.length > 0);
   }
   const opened = await openFolders(client, refIds, pages);
-  const closed = [...refused, ...refIds.filter((refId) => !opened.has(refId))];
+  // The dashboard may list a closed course without a link, or not at all.
+  const seen = new Set([...refused, ...refIds, ...pages.keys()]);
+  const unseen = before ? [...before.refIds, ...missingOf(before)].filter((refId) => !seen.has(refId)) : [];
+  const closed = [...refused, ...refIds.filter((refId) => !opened.has(refId)), ...(await closedOf(client, unseen))];
   const folders = {
     refIds: [...opened.keys()],
     foundAt: startedAt,
-    closedSince: closedSince(
-      closed,
-      { now: startedAt, last: kept?.checkedAt },
-      (known.folders ?? kept?.folders)?.closedSince,
-    ),
+    closedSince: closedSince(closed, { now: startedAt, last: kept?.checkedAt }, before?.closedSince),
   };
   known.folders = unread.length === 0 ? folders : undefined;
   return { ...listFolders(client, opened, folders, kept), unread };
