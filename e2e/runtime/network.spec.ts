@@ -134,7 +134,7 @@ test('clearing a session takes what its pages keep, and opens no window', async 
     return [...visits, cookie?.value, cookie?.hostOnly];
   }, site);
   expect(kept).toEqual([undefined, 'yes', 'yes', undefined, '42', true]);
-  expect(windows).toHaveLength(1);
+  await expect.poll(() => windows.length).toBe(1);
 });
 
 test('a request shows its redirects, and the app decides whether to follow', async ({ app, page, serve }) => {

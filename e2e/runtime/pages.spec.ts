@@ -275,7 +275,7 @@ test('a load that another one replaces ends alone', async ({ app, page, serve })
   const next = await load('/next');
   expect(await next.evaluate(({ end }) => end)).toBe('loaded');
   expect(await slow.evaluate(({ end }) => end)).toContain('ERR_ABORTED');
-  expect(page.url()).toBe(`${site}/next`);
+  await expect(page).toHaveURL(`${site}/next`);
 });
 
 test('the app refuses a navigation before anything is asked of the server', async ({ app, page, serve }) => {
