@@ -640,6 +640,16 @@ test('exams in a folder of a course stay for as long when it is the course that 
   expect(await hasOldAfter(50)).toBe(true);
 });
 
+test('a course that fails once keeps its exams in the list, and is not asked again in the same reading', async () => {
+  const course = repository.titled('Wirtschaft und Soziales');
+  addForNow({ kind: 'tst', title: 'Prüfung Wirtschaft' }, course.refId);
+  const readAfter = laterReadings('joezdemir');
+  const before = wordsOf((await readAfter(0)).exams);
+  servers.faults.status(`ref_id=${course.refId}`, 500);
+  expect(wordsOf((await readAfter(25, 'plain')).exams)).toEqual(before);
+  expect(askedFor()[course.title]).toBe(1);
+});
+
 test.each(['azeidler', 'joezdemir'])(
   'a file called like the exams, among the favourites of %s, hides none',
   async (login) => {

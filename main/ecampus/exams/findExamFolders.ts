@@ -48,8 +48,8 @@ interface FoundFolders {
   readonly refIds: readonly string[];
   /** The titles of courses that could not be read. */
   readonly unread: readonly string[];
-  /** The ref ids of courses that the platform did not open. */
-  readonly refused: readonly string[];
+  /** The ref ids of courses that did not open, for whatever reason. */
+  readonly unopened: readonly string[];
   /** The pages that were read on the way, by ref id. */
   readonly pages: ReadonlyMap<string, Page>;
 }
@@ -59,10 +59,10 @@ export async function findExamFolders(client: IliasClient, afresh: boolean): Pro
   const listed = await fetchDashboardCourses(client, !afresh);
   const entries = listed.filter(({ id, isLeaf }) => /^\d+$/.test(id) && !isLeaf);
   const named = entries.filter(({ title }) => examWord.test(title.normalize('NFC')));
-  if (named.length > 0) return { refIds: named.map(({ id }) => id), unread: [], refused: [], pages: new Map() };
+  if (named.length > 0) return { refIds: named.map(({ id }) => id), unread: [], unopened: [], pages: new Map() };
 
   const refIds = new Set<string>();
-  const unread: string[] = [];
+  const unread = new Map<string, string>();
   const refused = new Map<string, string>();
   const pages = new Map<string, Page>();
   let opened = 0;
@@ -79,8 +79,7 @@ export async function findExamFolders(client: IliasClient, afresh: boolean): Pro
     } catch (failure) {
       if (endsReading(client, failure)) throw failure;
       // Courses that have ended stay on the dashboard.
-      if (isRefused(failure)) refused.set(id, title);
-      else unread.push(title);
+      (isRefused(failure) ? refused : unread).set(id, title);
     }
   };
   for (const pass of [entries.filter(isCourseOrGroup), entries.filter((entry) => !isCourseOrGroup(entry))]) {
@@ -89,14 +88,14 @@ export async function findExamFolders(client: IliasClient, afresh: boolean): Pro
       client.throwIfEnded();
       await lookInto(entry);
     }
-    if (refIds.size > 0 || unread.length > 0) break;
+    if (refIds.size > 0 || unread.size > 0) break;
   }
   // Where none opens at all, nobody takes the exams that are known for gone.
   const mayHideExams = pages.size === 0 && knownExams(client).hasExams;
   return {
     refIds: [...refIds],
-    unread: mayHideExams ? [...refused.values(), ...unread] : unread,
-    refused: [...refused.keys()],
+    unread: [...(mayHideExams ? refused.values() : []), ...unread.values()],
+    unopened: [...refused.keys(), ...unread.keys()],
     pages,
   };
 }

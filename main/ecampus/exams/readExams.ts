@@ -152,15 +152,17 @@ async function findAndList(
   const before = known.folders ?? kept?.folders;
   // The dashboard that somebody read a minute ago may not lead to what has just opened again.
   const wasClosed = Object.values(before?.closedSince ?? {}).some((since) => since > 0);
-  const { refIds, unread, refused, pages } = await findExamFolders(client, wasClosed);
+  const { refIds, unread, unopened, pages } = await findExamFolders(client, wasClosed);
   if (unread.length > 0 && (strict || refIds.length === 0)) {
     throw new IncompleteDiscoveryError(unread, refIds.length > 0);
   }
   const opened = await openFolders(client, refIds, pages);
-  // The dashboard may list a closed course without a link, or not at all.
-  const seen = new Set([...refused, ...refIds, ...pages.keys()]);
-  const unseen = before ? [...before.refIds, ...missingOf(before)].filter((refId) => !seen.has(refId)) : [];
-  const closed = [...refused, ...refIds.filter((refId) => !opened.has(refId)), ...(await closedOf(client, unseen))];
+  // The dashboard may list a closed course without a link, or not at all. Where one could not be read, all that is known
+  // stays anyway until the next search.
+  const sought = before && unread.length === 0 ? [...before.refIds, ...missingOf(before)] : [];
+  const seen = new Set([...unopened, ...refIds, ...pages.keys()]);
+  const unseen = sought.filter((refId) => !seen.has(refId));
+  const closed = [...unopened, ...refIds.filter((refId) => !opened.has(refId)), ...(await closedOf(client, unseen))];
   const folders = {
     refIds: [...opened.keys()],
     foundAt: startedAt,
