@@ -74,6 +74,8 @@ export async function closedOf(client: IliasClient, refIds: readonly string[]): 
       await fetchContainerPage(client, refId);
     } catch (failure) {
       if (endsReading(client, failure)) throw failure;
+      // Without any answer, the others are not waited for either.
+      if (errorCode(failure) === 'offline') return [...closed, ...refIds.slice(refIds.indexOf(refId))];
       if (errorCode(failure) !== 'not-found') closed.push(refId);
     }
   }

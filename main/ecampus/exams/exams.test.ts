@@ -628,6 +628,24 @@ test('where zUdirav does not answer at all, courses that were closed before keep
   expect(new Set(servers.arrivals.map(({ url }) => url)).size).toBe(2);
 });
 
+test('closed courses to which no dashboard leads keep nobody waiting for each of them, and their exams stay', async () => {
+  const ended = [addOldCourse(), addOldCourse(), addOldCourse()];
+  const readAfter = laterReadings();
+  const before = wordsOf((await readAfter(0)).exams);
+  servers.world.platform.closedCourses = 'plain';
+  onTestFinished(() => {
+    delete servers.world.platform.closedCourses;
+    servers.faults.clear();
+  });
+  for (const course of ended) {
+    course.locked = true;
+    servers.faults.add(`ref_id=${course.refId}`, { kind: 'break-off' }, Infinity);
+  }
+  expect(wordsOf((await readAfter(25)).exams)).toEqual(before);
+  const asked = servers.arrivals.filter(({ url }) => ended.some(({ refId }) => url.includes(`ref_id=${refId}`)));
+  expect(new Set(asked.map(({ url }) => url)).size).toBe(1);
+});
+
 test('exams in a folder of a course stay for as long when it is the course that does not open', async () => {
   const course = repository.titled('Wirtschaft und Soziales');
   addForNow({ kind: 'fold', title: 'Prüfungen', inside: [oldTest] }, course.refId);
