@@ -47,20 +47,29 @@ export const isGone = ({ closedSince: closed }: ExamFolders, refId: string): boo
 export const missingOf = (folders: ExamFolders): readonly string[] =>
   Object.keys(folders.closedSince).filter((refId) => !isGone(folders, refId));
 
+/** Why this does not open just now; undefined where it does. */
+async function failureOf(client: IliasClient, refId: string): Promise<unknown> {
+  client.throwIfEnded();
+  try {
+    await fetchContainerPage(client, refId);
+    return undefined;
+  } catch (failure) {
+    if (endsReading(client, failure)) throw failure;
+    return failure;
+  }
+}
+
+/** Without any answer, each of the others would keep everybody waiting for as long. */
+const isSilent = (failure: unknown): boolean => errorCode(failure) === 'offline';
+
 /** Tries these again. Answers undefined as soon as one opens, else those that the platform refused. */
 async function refusedOf(client: IliasClient, refIds: readonly string[]): Promise<readonly string[] | undefined> {
   const refused: string[] = [];
   for (const refId of refIds) {
-    client.throwIfEnded();
-    try {
-      await fetchContainerPage(client, refId);
-      return undefined;
-    } catch (failure) {
-      if (endsReading(client, failure)) throw failure;
-      // Without any answer, each of the others would keep everybody waiting for as long.
-      if (errorCode(failure) === 'offline') break;
-      if (isRefused(failure)) refused.push(refId);
-    }
+    const failure = await failureOf(client, refId);
+    if (failure === undefined) return undefined;
+    if (isSilent(failure)) break;
+    if (isRefused(failure)) refused.push(refId);
   }
   return refused;
 }
@@ -68,16 +77,10 @@ async function refusedOf(client: IliasClient, refIds: readonly string[]): Promis
 /** Which of these have not been deleted, and do not open. */
 export async function closedOf(client: IliasClient, refIds: readonly string[]): Promise<readonly string[]> {
   const closed: string[] = [];
-  for (const refId of refIds) {
-    client.throwIfEnded();
-    try {
-      await fetchContainerPage(client, refId);
-    } catch (failure) {
-      if (endsReading(client, failure)) throw failure;
-      // Without any answer, the others are not waited for either.
-      if (errorCode(failure) === 'offline') return [...closed, ...refIds.slice(refIds.indexOf(refId))];
-      if (errorCode(failure) !== 'not-found') closed.push(refId);
-    }
+  for (const [at, refId] of refIds.entries()) {
+    const failure = await failureOf(client, refId);
+    if (isSilent(failure)) return [...closed, ...refIds.slice(at)];
+    if (failure !== undefined && errorCode(failure) !== 'not-found') closed.push(refId);
   }
   return closed;
 }
