@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { signedInClient } from '../../../dev/servers/client';
 import { serversForTests } from '../../../dev/servers/forTests';
 import { text } from '../../../dev/servers/life/files';
@@ -120,14 +120,24 @@ test('a file that is gone loses its mark at once, also in the first check of a r
   expect((await (await startApp())()).marked).toEqual([]);
 });
 
-test('a folder that stays closed in the next check holds nothing new any more', async () => {
+test('only a folder that stays closed for half an hour holds nothing new any more, however often somebody looks', async () => {
+  vi.useFakeTimers({ toFake: ['performance'] });
+  onTestFinished(() => void vi.useRealTimers());
   const check = await startApp();
   await check();
   addFile('Neu');
   await check();
-  servers.faults.errorPage(pageOf(folder), { times: 2 });
-  expect(await check()).toEqual({ told: [], marked: ['Neu'] });
-  expect(await check()).toEqual({ told: [], marked: [] });
+  const lookAfter = (minutes: number, { isClosed = true } = {}) => {
+    vi.advanceTimersByTime(minutes * 60_000);
+    if (isClosed) servers.faults.errorPage(pageOf(folder));
+    return check();
+  };
+  const stillNew = { told: [], marked: ['Neu'] };
+  expect(await lookAfter(30)).toEqual(stillNew);
+  expect(await lookAfter(5)).toEqual(stillNew);
+  expect(await lookAfter(5, { isClosed: false })).toEqual(stillNew);
+  expect(await lookAfter(20)).toEqual(stillNew);
+  expect(await lookAfter(30)).toEqual({ told: [], marked: [] });
 });
 
 test.each([

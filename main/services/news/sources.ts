@@ -78,6 +78,9 @@ export function examsPoll(
   });
 }
 
+/** What stays closed for longer is no trouble: a little less than the time from one half-hourly check to the next. */
+const longestTroubleMs = 25 * 60_000;
+
 export function materialsPoll(
   lease: SessionLease,
   report: SourceReporter<CourseFileScan>,
@@ -86,18 +89,20 @@ export function materialsPoll(
   /** Old files of a folder that opens later are no news: somebody must have seen all folders before. */
   let sawAll = false;
   let isFirst = true;
-  /** The folders that did not open in the last walk. */
-  let closed: ReadonlySet<string> = new Set();
+  /** Since when the folders have been closed that did not open in the last walk. */
+  let closedSince: ReadonlyMap<string, number> = new Map();
   /** The walk stopped at its limit: the next one would, too. */
   let stopped = false;
   return poll(lease, report, {
     allowed: async ({ retry = false }) => retry || (!stopped && !(await capability.tooLarge())),
     read: async (client) => {
       const { getCourseFiles } = await import('../../ecampus/files/courseFiles');
+      const now = performance.now();
       const { closedFolders, ...scan } = await getCourseFiles(client);
-      // One error page looks the same: only a folder that stays closed in the next walk holds no files for this person.
-      const doubtfulFolders = closedFolders.filter(({ refId }) => !closed.has(refId));
-      closed = new Set(closedFolders.map(({ refId }) => refId));
+      // Trouble looks the same, however often somebody asks: only what stays closed holds no files for this person.
+      const sinceOf = (refId: string): number => closedSince.get(refId) ?? now;
+      const doubtfulFolders = closedFolders.filter(({ refId }) => now - sinceOf(refId) < longestTroubleMs);
+      closedSince = new Map(closedFolders.map(({ refId }) => [refId, sinceOf(refId)]));
       return { ...scan, doubtfulFolders };
     },
     found: async (scan) => {
