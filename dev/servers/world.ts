@@ -55,8 +55,11 @@ export interface World {
     signedOut: 'redirect' | 'form';
     /** Favourites have a setting of their own; without one they are shown as the courses are. */
     favourites?: 'list' | 'tiles' | undefined;
-    /** The dashboard shows the title of a closed course as plain text, and not as a link. */
-    closedCourses?: 'plain' | undefined;
+    /**
+     * A closed course is on no dashboard and opens as the error page. Where members still see it, its title is there, in
+     * tiles with a link, and it opens as its info page.
+     */
+    closedCourses?: 'seen' | undefined;
     /** Visitors see a catalogue of what is open to everybody, which opens as a list or as a tree. */
     publicArea?: 'list' | 'tree' | undefined;
     /** The platform is closed and says so in one bare sentence, or on a page of the school's. */

@@ -17,10 +17,8 @@ const label = (object: RepositoryObject): string => kinds.find(({ kind }) => kin
 const isFavourite = ({ person }: Visit, object: RepositoryObject): boolean =>
   object.favouriteOf?.includes(person.login) === true;
 
-function linked({ world, person }: Visit, object: RepositoryObject, content: Html | string): Html {
-  const isPlain = world.platform.closedCourses === 'plain' && !world.repository.isOpenTo(person, object);
-  return isPlain ? html`${content}` : html`<a href="${address(object)}">${content}</a>`;
-}
+const linked = (object: RepositoryObject, content: Html | string): Html =>
+  html`<a href="${address(object)}">${content}</a>`;
 
 function actions(visit: Visit, object: RepositoryObject): Html {
   const favourite = isFavourite(visit, object);
@@ -43,6 +41,7 @@ function actions(visit: Visit, object: RepositoryObject): Html {
 }
 
 function item(visit: Visit, object: RepositoryObject): Html {
+  const isOpen = visit.world.repository.isOpenTo(visit.person, object);
   return html`<li class="il-std-item-container">
     <div class="il-item il-std-item ">
       <div class="media">
@@ -50,7 +49,7 @@ function item(visit: Visit, object: RepositoryObject): Html {
           <img class="icon ${object.kind} medium" src="${iconAddress(object.kind)}" alt="${label(object)}" />
         </div>
         <div class="media-body">
-          <div class="il-item-title">${linked(visit, object, object.title)}</div>
+          <div class="il-item-title">${isOpen ? linked(object, object.title) : object.title}</div>
           ${actions(visit, object)}
           ${object.description !== undefined && html`<div class="il-item-description">${object.description}</div>`}
         </div>
@@ -68,7 +67,6 @@ const card = (visit: Visit, object: RepositoryObject): Html =>
       </div>
       <div class="il-card-image">
         ${linked(
-          visit,
           object,
           html`<img
             src="./templates/default/images/cont_tile/cont_tile_default_${object.kind}.svg"
@@ -78,7 +76,7 @@ const card = (visit: Visit, object: RepositoryObject): Html =>
         )}
       </div>
       <div class="card-no-highlight"></div>
-      <div class="caption card-title">${linked(visit, object, object.title)}</div>
+      <div class="caption card-title">${linked(object, object.title)}</div>
       ${object.description !== undefined && html`<div class="caption">${object.description}</div>`}
     </div>
   </div>`;
@@ -127,8 +125,10 @@ const news = html`<div class="panel panel-secondary">
 
 /** The start page after signing in: favourites, then everything the person belongs to. */
 export function startPage(visit: Visit): Response {
-  const { repository } = visit.world;
-  const all = repository.membershipsOf(visit.person);
+  const { platform, repository } = visit.world;
+  const all = repository
+    .membershipsOf(visit.person)
+    .filter((course) => platform.closedCourses === 'seen' || repository.isOpenTo(visit.person, course));
   const favourites = repository.favouritesOf(visit.person);
   return framed(visit, {
     title: 'Dashboard',

@@ -131,6 +131,24 @@ function tile(visit: Visit, object: RepositoryObject): Html {
 const sorted = (objects: readonly RepositoryObject[]): readonly RepositoryObject[] =>
   [...objects].sort((one, other) => one.title.localeCompare(other.title, 'de'));
 
+/** What somebody gets of a course who may see it, but not read it. */
+function infoPage(visit: Visit, course: RepositoryObject): Response {
+  return framed(visit, {
+    title: course.title,
+    icon: course.kind,
+    target: `${course.kind}_${course.refId}`,
+    breadcrumbs: [{ title: course.title, href: viewAddress(course.refId) }],
+    tabs: [{ id: 'tab_info_short', title: 'Info', href: infoAddress(course), active: true }],
+    center: html`<div class="form-horizontal">
+      <div class="ilFormHeader"><h2 class="ilHeader">Allgemein</h2></div>
+      <div class="form-group">
+        <div class="il_InfoScreenProperty control-label col-xs-3">Verfügbarkeit</div>
+        <div class="il_InfoScreenPropertyValue col-xs-9">Nicht verfügbar</div>
+      </div>
+    </div>`,
+  });
+}
+
 function containerPage(visit: Visit, container: RepositoryObject): Response {
   const { repository, platform } = visit.world;
   const objects = sorted(repository.inside(container.refId));
@@ -200,6 +218,8 @@ export const repositoryPages: Pages = (visit) => {
   // The platform answers its start page for what it does not know, at the address that was asked for.
   if (!object) return startPage(visit);
   if (!repository.isOpenTo(visit.person, object)) {
+    const isMember = object.members?.some(({ id }) => id === visit.person.id) === true;
+    if (isMember && visit.world.platform.closedCourses === 'seen') return infoPage(visit, object);
     return redirect(
       object.kind === 'file' ? '/ilias.php?baseClass=ilDashboardGUI&cmd=jumpToSelectedItems' : '/error.php',
     );

@@ -76,9 +76,8 @@ export class Repository {
   }
 
   isOpenTo(person: Person, object: RepositoryObject): boolean {
-    return (
-      !object.locked &&
-      this.pathOf(object).every(({ members }) => !members || members.some(({ id }) => id === person.id))
+    return this.pathOf(object).every(
+      ({ locked, members }) => !locked && (!members || members.some(({ id }) => id === person.id)),
     );
   }
 

@@ -26,7 +26,11 @@ export function assertPageOf(page: Page, refId: string): void {
   assertContainerPage(page, refId);
 }
 
-/** Fails for a course or group that the person is not in: in place of what it holds, the platform shows its info page. */
+/**
+ * Fails for a course or group that the person is not in, or that is closed to its members: in place of what it holds, the
+ * platform shows its info page, of a closed one at the address that was asked for.
+ */
 export function assertHasContents(page: Page, refId: string): void {
-  if (lastQueryParam(page.url, 'cmd') === 'infoScreen') throw new AppError('forbidden', notOpened(refId));
+  const isInfoPage = lastQueryParam(page.url, 'cmd') === 'infoScreen' || page.first('#tab_info_short.active');
+  if (isInfoPage) throw new AppError('forbidden', notOpened(refId));
 }

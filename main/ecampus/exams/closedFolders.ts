@@ -11,10 +11,11 @@ const hour = 60 * minute;
 const longestGap = 45 * minute;
 const countedOfPause = 20 * minute;
 
-/** It counts as gone, but an ended trouble may bring it back: whoever asks for fresh exams has it tried again. */
-const gone = 1;
-/** The next day's search has met it closed, too. From then on only such a search tries it. */
-const goneForGood = 0;
+/**
+ * It counts as gone, but may come back: whoever asks for fresh exams has it tried again. Each day's search that meets it
+ * closed takes one off, so that this outlasts a long weekend. At 0 only such a search tries it.
+ */
+const gone = 7;
 
 type ClosedSince = ExamFolders['closedSince'];
 
@@ -32,7 +33,7 @@ export function closedSince(
 ): ClosedSince {
   const unseen = now - last > longestGap ? now - last - countedOfPause : 0;
   const sinceOf = (earlier: number): number => {
-    if (earlier <= gone) return goneForGood;
+    if (earlier <= gone) return Math.max(0, earlier - 1);
     // The clock may have been set back.
     const since = Math.min(earlier + unseen, now);
     return now - since < hour ? since : gone;
@@ -46,6 +47,10 @@ export const isGone = ({ closedSince: closed }: ExamFolders, refId: string): boo
 /** What has been closed for a short time only. */
 export const missingOf = (folders: ExamFolders): readonly string[] =>
   Object.keys(folders.closedSince).filter((refId) => !isGone(folders, refId));
+
+/** What has been closed for a short time, or has gone in the last days. */
+export const mayComeBack = ({ closedSince: closed }: ExamFolders): readonly string[] =>
+  Object.keys(closed).filter((refId) => closed[refId] !== 0);
 
 /** Why this does not open just now; undefined where it does. */
 async function failureOf(client: IliasClient, refId: string): Promise<unknown> {
@@ -96,8 +101,8 @@ export async function stillClosed(
   return refused && { ...folders, closedSince: { ...before, ...closedSince(refused, look, before) } };
 }
 
-/** Whether something opens that has counted as gone since the last search: the trouble has lasted, and is over. */
-export async function hasOpenedAgain(client: IliasClient, { closedSince: closed }: ExamFolders): Promise<boolean> {
-  const lately = Object.keys(closed).filter((refId) => closed[refId] === gone);
+/** Whether something opens that has gone in the last days. */
+export async function hasOpenedAgain(client: IliasClient, folders: ExamFolders): Promise<boolean> {
+  const lately = mayComeBack(folders).filter((refId) => isGone(folders, refId));
   return (await refusedOf(client, lately)) === undefined;
 }

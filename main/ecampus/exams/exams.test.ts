@@ -451,8 +451,10 @@ test('a course that has ended, or its folder of exams, keeps no others back', as
   const old = repository.add({ kind: 'crs', title: 'Prüfungen FISI 24-A', members: folder.members ?? [] });
   for (const reading of await readWithout(old, 'azeidler')) expect(reading.exams).toHaveLength(8);
   repository.remove(old.refId);
-  // Where it is the only one, nobody takes its exams for gone, or for forbidden: it may be trouble.
-  await expect(readWithout(folder, 'azeidler')).rejects.toMatchObject({ code: 'ecampus-unavailable' });
+  // Where it is the only one, nobody takes its exams for gone, or for forbidden: it is trouble.
+  servers.faults.errorPage(`ref_id=${folder.refId}`, { times: Infinity });
+  await expect(getExams(client, { keeper })).rejects.toMatchObject({ code: 'ecampus-unavailable' });
+  servers.faults.clear();
   const answer = (): Response => redirect('https://zudirav.test/ilias.php?baseClass=ilRepositoryGUI&ref_id=1');
   servers.faults.add(`ref_id=${folder.refId}`, { kind: 'answer', answer }, Infinity);
   await expect(getExams(client, { keeper })).rejects.toMatchObject({ code: 'ecampus-unavailable' });
@@ -547,6 +549,27 @@ test('a first reading in trouble is made good by the next, which calls no old re
   expect(passedOver).toContain(refIdOf('LF09'));
 });
 
+test('of exams in a folder that was closed in the last look, only those are passed over that were taken on earlier days', async () => {
+  addOldCourse();
+  const readAfter = laterReadings();
+  const begin = Date.now();
+  await readAfter(0);
+  folder.locked = true;
+  onTestFinished(() => void (folder.locked = false));
+  await readAfter(6);
+  folder.locked = false;
+  const added = [-48, 5, 15].map((hours) => {
+    const { refId } = addForNow({ kind: 'tst', title: 'Nachprüfung SQL' }, folder.refId);
+    const taken = new Date(begin + hours * 3_600_000);
+    exams.add(refId, { questions: [] });
+    exams.start(refId, people.named('azeidler'), taken);
+    exams.finish(refId, people.named('azeidler'), taken);
+    return refId;
+  });
+  const { passedOver } = await readAfter(22);
+  expect(added.map((refId) => passedOver.has(refId))).toEqual([true, false, false]);
+});
+
 test('an old exam that a trainer shows again is no longer passed over because another course has closed', async () => {
   const old = addOldCourse();
   const readAfter = laterReadings();
@@ -559,17 +582,26 @@ test('an old exam that a trainer shows again is no longer passed over because an
   expect([...passedOver]).toEqual([]);
 });
 
-test('the exams of a course that stays closed go after an hour, and from then on it costs one request a day', async () => {
+test('the exams of a course that stays closed go after an hour, and after some days it costs nothing any more', async () => {
   const old = addOldCourse();
   const readAfter = laterReadings();
   await readAfter(0);
   old.locked = true;
-  const seen: unknown[] = [];
-  for (const [hours, by] of [[25], [25.5], [26], [26.5], [27, 'fresh'], [48], [50], [50.5], [51, 'fresh']] as const) {
+  const look = async (hours: number, by?: Caller): Promise<unknown> => {
     const { exams: listed } = await readAfter(hours, by);
-    seen.push([hours, wordsOf(listed).includes('Alt'), askedFor()[old.title] ?? 0]);
-  }
-  expect(seen).toEqual([
+    return [hours, wordsOf(listed).includes('Alt'), askedFor()[old.title] ?? 0];
+  };
+  expect([
+    await look(25),
+    await look(25.5),
+    await look(26),
+    await look(26.5),
+    await look(27, 'fresh'),
+    await look(48),
+    await look(50),
+    await look(50.5),
+    await look(51, 'fresh'),
+  ]).toEqual([
     [25, true, 1],
     [25.5, true, 1],
     [26, false, 1],
@@ -579,7 +611,12 @@ test('the exams of a course that stays closed go after an hour, and from then on
     [48, false, 0],
     [50, false, 1],
     [50.5, false, 0],
-    [51, false, 0],
+    [51, false, 1],
+  ]);
+  for (const days of [3, 4, 5, 6, 7, 8]) await readAfter(days * 25);
+  expect([await look(201, 'fresh'), await look(225)]).toEqual([
+    [201, false, 0],
+    [225, false, 0],
   ]);
 });
 
@@ -588,7 +625,7 @@ test.each([
   ['for hours', [1, 1.5, 2, 3]],
 ])('exams that a trainer closes %s are back for who asks, also where no dashboard led to them', async (_, hours) => {
   addOldCourse();
-  servers.world.platform.closedCourses = 'plain';
+  servers.world.platform.closedCourses = 'seen';
   onTestFinished(() => {
     folder.locked = false;
     delete servers.world.platform.closedCourses;
@@ -604,6 +641,40 @@ test.each([
   await getCourses(client);
   folder.locked = false;
   expect(wordsOf(await getExams(client, { keeper, fresh: true }))).toEqual(before);
+});
+
+test.each([undefined, 'seen'] as const)(
+  'of two courses that were closed for hours, each is back as soon as it opens (dashboard: %s)',
+  async (closedCourses) => {
+    const courses = [addOldCourse(), addOldCourse()];
+    servers.world.platform.closedCourses = closedCourses;
+    onTestFinished(() => {
+      delete servers.world.platform.closedCourses;
+    });
+    const readAfter = laterReadings();
+    const countAfter = async (hours: number, by?: Caller) =>
+      wordsOf((await readAfter(hours, by)).exams).filter((title) => title === 'Alt').length;
+    await readAfter(0);
+    for (const course of courses) course.locked = true;
+    for (const hours of [1, 1.5, 2]) await readAfter(hours);
+    const seen: number[] = [];
+    for (const [at, course] of courses.entries()) {
+      course.locked = false;
+      seen.push(await countAfter(3 + at, 'fresh'));
+    }
+    expect(seen).toEqual([1, 2]);
+  },
+);
+
+test('exams that were closed over a weekend are back for who asks, though each day somebody has looked', async () => {
+  const old = addOldCourse();
+  const readAfter = laterReadings();
+  await readAfter(0);
+  old.locked = true;
+  for (const hours of [1, 1.5, 2, 25, 50, 75]) await readAfter(hours);
+  old.locked = false;
+  expect(wordsOf((await readAfter(75.5)).exams)).not.toContain('Alt');
+  expect(wordsOf((await readAfter(76, 'fresh')).exams)).toContain('Alt');
 });
 
 test('the exams of a course that has been deleted are gone at once', async () => {
@@ -632,7 +703,7 @@ test('closed courses to which no dashboard leads keep nobody waiting for each of
   const ended = [addOldCourse(), addOldCourse(), addOldCourse()];
   const readAfter = laterReadings();
   const before = wordsOf((await readAfter(0)).exams);
-  servers.world.platform.closedCourses = 'plain';
+  servers.world.platform.closedCourses = 'seen';
   onTestFinished(() => {
     delete servers.world.platform.closedCourses;
     servers.faults.clear();
@@ -679,6 +750,26 @@ test.each(['azeidler', 'joezdemir'])(
     expect(wordsOf(await getExams(client, { keeper: makeKeeper() }))).toEqual(before);
   },
 );
+
+test.each([
+  ['Klausurvorbereitung', { kind: 'fold', favouriteOf: ['joezdemir'] }],
+  ['Prüfungstraining', { kind: 'crs', members: [people.named('joezdemir')] }],
+] as const)('beside “%s” all other exams are found, and what it holds itself', async (title, preparation) => {
+  client = await signedInClient(servers, 'joezdemir');
+  const before = wordsOf(await getExams(client, { keeper }));
+  addForNow({ title, ...preparation, inside: [oldTest] });
+  const read = async (): Promise<readonly string[]> => {
+    client = await signedInClient(servers, 'joezdemir');
+    return wordsOf(await getExams(client, { keeper: makeKeeper() }));
+  };
+  expect((await read()).toSorted()).toEqual(['Alt', ...before].toSorted());
+
+  // Without the other courses it is not all that there is.
+  for (const { refId } of repository.membershipsOf(people.named('joezdemir'))) {
+    if (repository.get(refId)?.title !== title) servers.faults.status(`ref_id=${refId}`, 500, Infinity);
+  }
+  await expect(read()).rejects.toThrow('zUdirav did not show every course');
+});
 
 test('the exams of courses are not taken for gone while zUdirav opens none of them', async () => {
   client = await signedInClient(servers, 'joezdemir');

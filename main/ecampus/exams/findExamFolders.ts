@@ -1,7 +1,7 @@
 import type { DashboardCourse } from '../../../bridge/courses';
 import { AppError, errorCode } from '../../errors';
 import type { IliasClient } from '../client';
-import { assertContainerPage } from '../courses/containerPage';
+import { assertContainerPage, assertHasContents } from '../courses/containerPage';
 import { repositoryViewUrl } from '../courses/contents';
 import { fetchDashboardCourses, isCourseOrGroup } from '../courses/dashboard';
 import { parseRepositoryContents } from '../courses/folderPage';
@@ -12,6 +12,8 @@ import { knownExams } from './knownExams';
 
 /** What exams and their folders are called. */
 const examWord = /pr(?:ü|ue)fung|klausur|(?<![\p{L}\d])exam/iu;
+/** What prepares for exams may hold some to practise with, but does not tell where the others are. */
+const preparation = /vorb|training|preparation/iu;
 const mostContainers = 12;
 /** The platform leads there in place of what it does not open. */
 const repositoryTop = '1';
@@ -40,6 +42,7 @@ export const isRefused = (failure: unknown): failure is AppError =>
 export async function fetchContainerPage(client: IliasClient, refId: string): Promise<Page> {
   const page = await client.fetchIliasPage(repositoryViewUrl(client, refId));
   assertContainerPage(page, refId);
+  assertHasContents(page, refId);
   if (refIdOf(page.url) === repositoryTop) throw new AppError('forbidden', `zUdirav did not open ref_id ${refId}.`);
   return page;
 }
@@ -59,7 +62,9 @@ export async function findExamFolders(client: IliasClient, afresh: boolean): Pro
   const listed = await fetchDashboardCourses(client, !afresh);
   const entries = listed.filter(({ id, isLeaf }) => /^\d+$/.test(id) && !isLeaf);
   const named = entries.filter(({ title }) => examWord.test(title.normalize('NFC')));
-  if (named.length > 0) return { refIds: named.map(({ id }) => id), unread: [], unopened: [], pages: new Map() };
+  if (named.some(({ title }) => !preparation.test(title))) {
+    return { refIds: named.map(({ id }) => id), unread: [], unopened: [], pages: new Map() };
+  }
 
   const refIds = new Set<string>();
   const unread = new Map<string, string>();
@@ -89,6 +94,10 @@ export async function findExamFolders(client: IliasClient, afresh: boolean): Pro
       await lookInto(entry);
     }
     if (refIds.size > 0 || unread.size > 0) break;
+  }
+  // While courses are unread, these alone would look like all that there is.
+  if (refIds.size > 0 || unread.size === 0) {
+    for (const { id } of named) if (!refused.has(id) && !unread.has(id)) refIds.add(id);
   }
   // Where none opens at all, nobody takes the exams that are known for gone.
   const mayHideExams = pages.size === 0 && knownExams(client).hasExams;

@@ -3,7 +3,7 @@ import { AppError } from '../../errors';
 import { todayInBerlin } from '../berlin';
 import type { IliasClient } from '../client';
 import type { Page } from '../page';
-import { closedOf, closedSince, hasOpenedAgain, isGone, missingOf, stillClosed } from './closedFolders';
+import { closedOf, closedSince, hasOpenedAgain, isGone, mayComeBack, missingOf, stillClosed } from './closedFolders';
 import { parseExamListing } from './examListing';
 import { isRepeated, withStatus } from './examStatus';
 import {
@@ -159,7 +159,7 @@ async function findAndList(
   const opened = await openFolders(client, refIds, pages);
   // The dashboard may list a closed course without a link, or not at all. Where one could not be read, all that is known
   // stays anyway until the next search.
-  const sought = before && unread.length === 0 ? [...before.refIds, ...missingOf(before)] : [];
+  const sought = before && unread.length === 0 ? [...before.refIds, ...mayComeBack(before)] : [];
   const seen = new Set([...unopened, ...refIds, ...pages.keys()]);
   const unseen = sought.filter((refId) => !seen.has(refId));
   const closed = [...unopened, ...refIds.filter((refId) => !opened.has(refId)), ...(await closedOf(client, unseen))];
@@ -282,7 +282,13 @@ export async function readExams(client: IliasClient, options: Options): Promise<
   const isFirst = !known.listed;
   known.replace(all);
   const foldersComplete = unread.length === 0;
-  const passedOver = new Set([...known.passedOver, ...passedOverBy(account?.kept, all)]);
+  // Nobody has told yet of what was taken on the day of the last look, or since.
+  const lastDay = todayInBerlin(account?.kept?.checkedAt);
+  const isOld = (refId: string): boolean =>
+    !known
+      .get(refId)
+      ?.result?.attempts.some(({ date }) => date !== undefined && todayInBerlin(Date.parse(date)) >= lastDay);
+  const passedOver = new Set([...known.passedOver, ...passedOverBy(account?.kept, all)].filter(isOld));
   known.passedOver = strict ? new Set() : passedOver;
   if (account && foldersComplete) {
     account.keep({
