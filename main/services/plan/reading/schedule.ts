@@ -1,8 +1,8 @@
 import type { ClassSchedule, ScheduleEntry, ScheduleWarning } from '../../../../bridge/plan';
-import { entryOf, germanDate, limits, oneLine, saysNoExam } from './rows';
+import { entryOf, germanDate, limits, oneLine, saysNoExam, type WrittenRow } from './rows';
 import { SchedulePdfError } from './problem';
 import { planRows } from './planRows';
-import { tableRows, type Table, type TableRow } from './tableRows';
+import { hasDay, tableRows, type Table, type TableRow } from './tableRows';
 import { dayPair, textRows, unreadLines, withPlainBreaks } from './textRows';
 
 /** What a document shows: the tables of each page, and its whole text. */
@@ -109,21 +109,36 @@ function rowWarnings({ tables, text }: DocumentPages): readonly ScheduleWarning[
   ];
 }
 
-function factsIn(entries: readonly ScheduleEntry[]): number {
-  const facts = entries.flatMap(({ from, days, examDate }) => [from, days, examDate]);
-  // Where a border is missed, two rows have one title for two modules. That decides between readings else alike.
-  const halfAlike = entries.filter(({ code, title }, at) => {
-    const above = entries[at - 1];
-    return (code === above?.code) !== (title === above?.title);
-  });
-  return facts.filter((fact) => fact !== undefined).length - halfAlike.length / 10_000;
+/** How many rows of the plan there are, with their number of days and their exams. */
+function factsIn(rows: readonly Pick<TableRow, 'written'>[], text: string): number {
+  let facts = 0;
+  for (const [at, { written }] of rows.entries()) {
+    const entry = entryOf(written);
+    if (!entry) continue;
+    const isAsAbove = (role: keyof WrittenRow): boolean => written[role] === rows[at - 1]?.written[role];
+    // Where a marked text is taken for a cell, its row is there twice.
+    if (isAsAbove('from') && isAsAbove('to') && isAsAbove('code')) {
+      facts--;
+      continue;
+    }
+    // Where a border is missed, two rows have the lines of both, which stand apart in the text.
+    const united = (['title', 'exam'] as const).filter(
+      (role) => isAsAbove(role) && written[role].includes('\n') && !text.includes(written[role]),
+    );
+    facts += 1 + Number(entry.days !== undefined) + Number(hasDay([written.exam]) && !united.includes('exam'));
+    // That decides between readings else alike.
+    if (united.length > 0) facts -= 1 / 10_000;
+  }
+  return facts;
 }
 
 /** How much of a plan is found when the pages are read so: its rows with their days and exams, less what is unclear. */
 export function planIn(pages: DocumentPages): number {
+  const text = withPlainBreaks(pages.text);
   // Running text counts less than tables, as it may also hold rows of something else.
-  const facts = factsIn(entriesFromTables(pages.tables.flat())) || factsIn(entriesFromText(pages.text)) / 2;
-  return facts - rowWarnings(pages).length;
+  const facts = factsIn(planRows(tableRows(pages.tables.flat()).rows), text) || factsIn(textRows(text), text) / 2;
+  // An exam without a clear day is found all the same: a reading that misses it must not be the better one.
+  return facts - rowWarnings(pages).filter(({ kind }) => kind !== 'ambiguous-date').length;
 }
 
 function overlaps(entries: readonly ScheduleEntry[]): readonly ScheduleWarning[] {

@@ -143,6 +143,57 @@ test.each<readonly [string, Lines, (x: number, width: number) => readonly Fill[]
   expect((await readDocument(pdfOfDrawings([drawing.join('\n')]))).tables.flat()).toEqual([texts]);
 });
 
+interface Look {
+  readonly titles?: readonly [string, string];
+  readonly exam?: string;
+  /** What is filled: from the left of the table and from the foot of its first row. */
+  readonly fill?: readonly [left: number, up: number, width: number, height: number];
+  /** There is no line below the exam. */
+  readonly open?: boolean;
+}
+
+test.each<readonly [string, Look]>([
+  ['an exam after its module', { exam: '24.03.2025' }],
+  ['an exam that names its time, which is shaded', { exam: '21.03.2025\n8:00 Uhr', fill: [300, 0, 80, 14] }],
+  ['an exam that is shaded where a line below it is missing', { fill: [300, 0, 80, 30], open: true }],
+  ['a title shaded once more without the room above and below it', { fill: [190, 8, 110, 14] }],
+  [
+    'titles that are alike, a word of one marked in colour',
+    { titles: ['Daten und Netze', 'Daten und Netze'], fill: [194, 0, 24, 30] },
+  ],
+  [
+    'titles that are alike and of two lines, one of them shaded',
+    { titles: ['Daten\nund Netze', 'Daten\nund Netze'], fill: [0, 0, 380, 14] },
+  ],
+])('a table without lines at its sides is read with %s', async (_, look) => {
+  const { titles = ['Daten', 'Netze'], exam = '21.03.2025', fill = [0, 0, 0, 0], open = false } = look;
+  const columns = [40, 70, 130, 190, 230, 340];
+  const texts = [
+    ['KW', 'Von', 'Bis', 'Kurzel', 'Titel', 'Klausur'],
+    ['10', '03.03.2025', '21.03.2025', 'LF1', titles[0], exam],
+    ['13', '24.03.2025', '28.03.2025', 'LF2', titles[1], '--'],
+  ];
+  const [left, up, width, height] = fill;
+  const drawing = [
+    `0.9 g ${40 + left} ${670 + up} ${width} ${height} re f 0 g`,
+    // The line above the table reaches over the whole page.
+    '20 730 m 560 730 l 40 700 m 420 700 l 40 640 m 420 640 l S',
+    `40 670 m ${open ? 340 : 420} 670 l S`,
+    ...columns.slice(1).map((x) => `${x} 640 m ${x} 730 l S`),
+    ...texts.flatMap((row, at) =>
+      row.flatMap((text, column) =>
+        text
+          .split('\n')
+          .map(
+            (line, below) =>
+              `BT /F1 9 Tf ${(columns[column] ?? 0) + 4} ${718 - 30 * at - 12 * below} Td (${line}) Tj ET`,
+          ),
+      ),
+    ),
+  ];
+  expect((await readDocument(pdfOfDrawings([drawing.join('\n')]))).tables.flat()).toEqual([texts]);
+});
+
 test('tables side by side or within a frame of their own stay apart, and a wide cell has its text once', async () => {
   const cell = (x: number, y: number, width: number, text: string) =>
     `${x} ${y} ${width} 20 re S BT /F1 9 Tf ${x + 4} ${y + 6} Td (${text}) Tj ET`;

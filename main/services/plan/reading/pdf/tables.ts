@@ -153,11 +153,24 @@ function withOwnColumns(table: Table, isDivided: (row: number, column: number) =
   );
 }
 
+/** Where a grid begins and ends. A table may have no lines at its sides: it reaches as far as those of most rows. */
+function sidesOf({ upright, level }: Borders): readonly number[] {
+  const rows = [...grouped(level, ({ at }) => at).values()];
+  const reachOfMost = (reachOf: (line: Segment) => number): number => {
+    const reaches = rows.map((lines) => Math.max(...lines.map(reachOf)));
+    return reaches.sort((one, other) => other - one)[Math.floor(rows.length / 2)] ?? -Infinity;
+  };
+  const left = -reachOfMost(({ start }) => -start);
+  const right = reachOfMost(({ end }) => end);
+  const places = upright.map(({ at }) => at);
+  return [Math.min(left, ...places), Math.max(right, ...places)];
+}
+
 /** The texts of a grid's cells. A cell over several rows has its text in each, one over several columns in the first. */
 function tableOf({ upright, level }: Borders, pieces: readonly Piece[]): Table {
   // A row that goes on over the page is open at its end: it reaches as far as the lines beside it.
   const ends = [Math.min(...upright.map(({ start }) => start)), Math.max(...upright.map(({ end }) => end))];
-  const [columns, rows] = [new Rulers(upright), new Rulers(level, ends)];
+  const [columns, rows] = [new Rulers(upright, sidesOf({ upright, level })), new Rulers(level, ends)];
   const starts = cellStarts(columns, rows);
   const columnOf = ({ left, right }: Piece): number | undefined => columns.fieldAt((left + right) / 2);
 
