@@ -99,7 +99,11 @@ test('closing the sign-in window, or the platform being away, ends the wait; a t
 
 const visitorsErrorPage = {
   kind: 'answer',
-  answer: () => pageResponse(html`<h1>Entschuldigung, es ist ein Fehler aufgetreten.</h1>`),
+  answer: () =>
+    pageResponse(
+      html`<h1>Entschuldigung, es ist ein Fehler aufgetreten.</h1>
+        <a href="ilias.php?baseClass=ilRepositoryGUI&amp;client_id=zuz50">Zurück zum Magazin</a>`,
+    ),
 } as const;
 
 test('an error page in place of the sign-in, or right after the password, leaves nobody behind in the sign-in window', async ({
@@ -139,6 +143,69 @@ test('a sign-in that began during maintenance gets its form once that is over, a
     expect(await signingIn).toEqual({ ok: true, data: null });
     await page.evaluate(() => window.api.signOut());
   }
+});
+
+test('what somebody fills in on the way to the sign-in stays when the platform closes for a moment', async ({
+  running,
+}) => {
+  const { app, page, servers } = running;
+  const question = 'cmdClass=ildashboardgui';
+  const asked = (part: string) => servers.arrivals.filter(({ url }) => url.includes(part));
+  const closeOnce = () =>
+    servers.faults.add(question, { kind: 'answer', answer: () => pageResponse(html`Der Server ist nicht verfügbar.`) });
+  const isOpenAgain = async (questions: number) => {
+    await expect.poll(() => asked(question).length).toBe(questions);
+    // Once this answer has come, the app has the one before it.
+    await app.evaluate(({ net }) => net.fetch('https://zudirav.test/maintenance.html').then((page) => page.text()));
+  };
+
+  // Terms to accept and a profile to complete have no password on them.
+  const profile = html`<form action="login.php"><input name="city" aria-label="Ort" /><button>Weiter</button></form>`;
+  servers.faults.add('login.php', { kind: 'answer', answer: () => pageResponse(profile) });
+  closeOnce();
+  const signingIn = page.evaluate(login);
+  const platform = await windowAt(app, 'https://zudirav.test/');
+  await platform.getByLabel('Ort').fill('Hamm');
+  await isOpenAgain(2);
+  closeOnce();
+  await platform.getByRole('button', { name: 'Weiter' }).click();
+  await platform.getByLabel('Benutzername').fill('azeidler');
+  await isOpenAgain(4);
+  await platform.getByLabel('Passwort').fill(servers.world.people.named('azeidler').password ?? '');
+  await platform.getByRole('button', { name: 'Anmelden', exact: true }).click();
+  expect(await signingIn).toEqual({ ok: true, data: null });
+  expect(asked('login.php').map(({ url }) => new URL(url).search)).toEqual(['?client_id=zuz50', '?city=Hamm']);
+});
+
+test('whoever meets one error page after another still gets the form, and keeps it if they found it sooner', async ({
+  running,
+}) => {
+  const { app, page, servers } = running;
+  // Half a minute is over when the test says so.
+  const halfMinutes = await app.evaluateHandle(() => {
+    const timers = process.getBuiltinModule('node:timers/promises');
+    const start = timers.setTimeout;
+    const begun: (() => void)[] = [];
+    const wait = (ms: number, ...given: []) =>
+      ms === 30_000 ? new Promise<void>((end) => begun.push(end)) : start(ms, ...given);
+    Object.assign(timers, { setTimeout: wait });
+    return begun;
+  });
+  const begun = () => halfMinutes.evaluate(({ length }) => length);
+  servers.faults.add('/error.php', visitorsErrorPage, 5);
+  servers.faults.errorPage('login.php', { times: 5 });
+  const signingIn = page.evaluate(login);
+  await expect.poll(begun).toBe(1);
+  await halfMinutes.evaluate(([end]) => end?.());
+  await expect.poll(begun).toBe(2);
+  const platform = await windowAt(app, 'https://zudirav.test/error.php');
+  await platform.getByRole('link', { name: 'Zurück zum Magazin' }).click();
+  await platform.getByLabel('Benutzername').fill('azeidler');
+  await halfMinutes.evaluate(([, end]) => end?.());
+  await platform.getByLabel('Passwort').fill(servers.world.people.named('azeidler').password ?? '');
+  await platform.getByRole('button', { name: 'Anmelden', exact: true }).click();
+  expect(await signingIn).toEqual({ ok: true, data: null });
+  expect(servers.arrivals.filter(({ url }) => url.includes('login.php'))).toHaveLength(6);
 });
 
 test('on a small screen the windows of zUdirav lie within it, title bar and all', async ({ running }) => {

@@ -1,5 +1,5 @@
 import { setTimeout as wait } from 'node:timers/promises';
-import { BrowserWindow, net, screen, session, type Session } from 'electron';
+import { BrowserWindow, net, screen, session, type Session, type WebContents } from 'electron';
 import { hasSignInForm, isErrorPage, isMaintenancePage, isPublicCatalogue, isWholePage } from '../../ecampus/answers';
 import { AppError } from '../../errors';
 import { isOn } from '../../urls';
@@ -10,6 +10,8 @@ import { windowBounds } from '../window/windowBounds';
 const aborted = -3;
 const sessionCheckMs = 20_000;
 const mostBeginnings = 3;
+/** After these, whoever still is on a page that leads nowhere gets another beginning so often. */
+const rareBeginningMs = 30_000;
 /** A platform that takes longer to answer is shown, so that the person can give up. */
 const longestUnseenMs = 20_000;
 
@@ -65,7 +67,7 @@ export function waitForEcampusSignIn(parent: Electron.BrowserWindow | undefined,
     let shownPages = 0;
     let isCatalogue = false;
     let beginnings = 0;
-    /** Loads the sign-in page in place of what leads nowhere. A few times only: it may be what ends there. */
+    /** Loads the sign-in page in place of what leads nowhere. At once a few times only: it may be what ends there. */
     const beginAgain = (): boolean => {
       if (beginnings === mostBeginnings) return false;
       beginnings += 1;
@@ -101,14 +103,21 @@ export function waitForEcampusSignIn(parent: Electron.BrowserWindow | undefined,
         await leaveError(status, isShown);
         return;
       }
-      let leadsNowhere = isErrorPage({ url }) || isMaintenancePage(url);
-      const onTrouble = (trouble: DashboardAnswer): void => {
-        leadsNowhere ||= trouble === 'closed';
+      let troubles = 0;
+      const onTrouble = (): void => {
+        troubles += 1;
         show();
       };
       const browser = session.fromPartition(partitions.ecampus);
       if (await hasIliasSession(browser, pages, { goOn: isShown, onTrouble })) end(resolve);
-      else if (isShown() && !(leadsNowhere && beginAgain())) show();
+      if (!isShown()) return;
+      // In a trouble a bare sentence may have come. Any other page stays: somebody may be writing there.
+      const leadsNowhere = isNotice(url) || (troubles > 0 && (await isBareSentence(window.webContents)));
+      if (!isShown() || (leadsNowhere && beginAgain())) return;
+      show();
+      if (!leadsNowhere) return;
+      await wait(rareBeginningMs);
+      if (isShown()) window.loadURL(pages.signIn).catch(() => undefined);
     };
     // A window that is destroyed tells nothing but this.
     window.on('closed', () => end(() => reject(new AppError('cancelled', 'Sign-in was cancelled.'))));
@@ -126,11 +135,18 @@ export function waitForEcampusSignIn(parent: Electron.BrowserWindow | undefined,
   });
 }
 
+/** Where the platform leads everybody while it cannot answer. */
+const isNotice = (url: string): boolean => isErrorPage({ url }) || isMaintenancePage(url);
+
+/** Maintenance without a page of its own puts a sentence without any tag in the place of every other. */
+const isBareSentence = (page: WebContents): Promise<boolean> =>
+  page.executeJavaScript('document.querySelector("head > *, body > *") === null').then(Boolean, () => false);
+
 interface Asking {
   /** Whether the answer is still wanted. */
   readonly goOn: () => boolean;
   /** The platform could not answer; it is asked again. */
-  readonly onTrouble: (trouble: DashboardAnswer) => void;
+  readonly onTrouble: () => void;
 }
 
 /** The last pause holds for as long as the answer is wanted: nobody else would ask again. */
@@ -140,9 +156,9 @@ const troublePausesMs = [500, 1000, 2000, 4000, 8000, 15_000, 30_000];
 export async function hasIliasSession(browser: Session, pages: EcampusPages, asking: Asking): Promise<boolean> {
   for (let troubles = 0; ; troubles++) {
     const answer = await askForDashboard(browser, pages);
-    if (answer === 'signed-in' || answer === 'signed-out') return answer === 'signed-in';
+    if (answer !== 'trouble') return answer === 'signed-in';
     if (!asking.goOn()) return false;
-    asking.onTrouble(answer);
+    asking.onTrouble();
     await wait(troublePausesMs[troubles] ?? Math.max(...troublePausesMs));
     if (!asking.goOn()) return false;
   }
@@ -151,13 +167,7 @@ export async function hasIliasSession(browser: Session, pages: EcampusPages, ask
 /** The server cannot answer just now, whoever asks. */
 const isTrouble = (status: number): boolean => status >= 500 || status === 429;
 
-/** While the platform is closed for maintenance, everybody hears only that, in the window as well. */
-type DashboardAnswer = 'signed-in' | 'signed-out' | 'trouble' | 'closed';
-
-const answerOfRedirect = (url: string): DashboardAnswer => {
-  if (isMaintenancePage(url)) return 'closed';
-  return isErrorPage({ url }) ? 'trouble' : 'signed-out';
-};
+type DashboardAnswer = 'signed-in' | 'signed-out' | 'trouble';
 
 function askForDashboard(browser: Session, pages: EcampusPages, ms = sessionCheckMs): Promise<DashboardAnswer> {
   return new Promise((resolve) => {
@@ -174,7 +184,7 @@ function askForDashboard(browser: Session, pages: EcampusPages, ms = sessionChec
       request.abort();
     };
     const overdue = setTimeout(answer, ms, 'trouble');
-    request.on('redirect', (_status, _method, url) => answer(answerOfRedirect(url)));
+    request.on('redirect', (_status, _method, url) => answer(isNotice(url) ? 'trouble' : 'signed-out'));
     request.on('response', (response) => {
       const { statusCode } = response;
       if (statusCode !== 200) {
@@ -185,7 +195,8 @@ function askForDashboard(browser: Session, pages: EcampusPages, ms = sessionChec
       response.on('data', (part) => parts.push(part));
       response.on('end', () => {
         const text = Buffer.concat(parts).toString();
-        if (!isWholePage(text)) answer('closed');
+        // During maintenance there is only a sentence, for everybody.
+        if (!isWholePage(text)) answer('trouble');
         // The other way to say no: the sign-in form in the dashboard's place.
         else answer(hasSignInForm(text) ? 'signed-out' : 'signed-in');
       });
