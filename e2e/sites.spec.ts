@@ -12,7 +12,8 @@ let page: Page;
 const views = () =>
   running.app.evaluate(({ BrowserWindow }) =>
     ((BrowserWindow.getAllWindows()[0]?.contentView.children ?? []) as Electron.WebContentsView[]).map((view) => ({
-      host: new URL(view.webContents.getURL()).host,
+      // The app also answers while it is making a view, which has no address yet.
+      host: new URL(view.webContents.getURL() || 'about:blank').host,
       visible: view.getVisible(),
       bounds: view.getBounds(),
     })),
