@@ -27,10 +27,12 @@ export function assertPageOf(page: Page, refId: string): void {
 }
 
 /**
- * Fails for a course or group that the person is not in, or that is closed to its members: in place of what it holds, the
- * platform shows its info page, of a closed one at the address that was asked for.
+ * Whether this is what the platform shows in place of what a course or group holds, to who is not in it or while it is
+ * closed to its members, then at the address that was asked for.
  */
+export const isInfoPage = (page: Page): boolean =>
+  lastQueryParam(page.url, 'cmd') === 'infoScreen' || page.first('#tab_info_short.active') !== undefined;
+
 export function assertHasContents(page: Page, refId: string): void {
-  const isInfoPage = lastQueryParam(page.url, 'cmd') === 'infoScreen' || page.first('#tab_info_short.active');
-  if (isInfoPage) throw new AppError('forbidden', notOpened(refId));
+  if (isInfoPage(page)) throw new AppError('forbidden', notOpened(refId));
 }

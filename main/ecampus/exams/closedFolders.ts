@@ -1,5 +1,6 @@
 import { errorCode } from '../../errors';
 import type { IliasClient } from '../client';
+import { assertHasContents } from '../courses/containerPage';
 import { endsReading, fetchContainerPage, isRefused } from './findExamFolders';
 import type { ExamFolders } from './knownExams';
 
@@ -7,15 +8,16 @@ import type { ExamFolders } from './knownExams';
 
 const minute = 60_000;
 const hour = 60 * minute;
+const day = 24 * hour;
 /** Background checks look more often than this. After a longer pause, trouble may have come anew: it hardly counts. */
 const longestGap = 45 * minute;
 const countedOfPause = 20 * minute;
 
-/**
- * It counts as gone, but may come back: whoever asks for fresh exams has it tried again. Each day's search that meets it
- * closed takes one off, so that this outlasts a long weekend. At 0 only such a search tries it.
- */
-const gone = 7;
+/** What counts as gone has the number of the day since which it does, far below any time of today. */
+const dayOf = (time: number): number => Math.floor(time / day);
+const latestDay = 1_000_000;
+/** It may come back: for so long, whoever asks for fresh exams has it tried again. */
+const mostDaysGone = 7;
 
 type ClosedSince = ExamFolders['closedSince'];
 
@@ -33,30 +35,33 @@ export function closedSince(
 ): ClosedSince {
   const unseen = now - last > longestGap ? now - last - countedOfPause : 0;
   const sinceOf = (earlier: number): number => {
-    if (earlier <= gone) return Math.max(0, earlier - 1);
+    if (earlier <= latestDay) return earlier;
     // The clock may have been set back.
     const since = Math.min(earlier + unseen, now);
-    return now - since < hour ? since : gone;
+    return now - since < hour ? since : dayOf(now);
   };
   return Object.fromEntries(refIds.map((refId) => [refId, sinceOf(before[refId] ?? now)]));
 }
 
 export const isGone = ({ closedSince: closed }: ExamFolders, refId: string): boolean =>
-  (closed[refId] ?? Infinity) <= gone;
+  (closed[refId] ?? Infinity) <= latestDay;
 
 /** What has been closed for a short time only. */
 export const missingOf = (folders: ExamFolders): readonly string[] =>
   Object.keys(folders.closedSince).filter((refId) => !isGone(folders, refId));
 
-/** What has been closed for a short time, or has gone in the last days. */
-export const mayComeBack = ({ closedSince: closed }: ExamFolders): readonly string[] =>
-  Object.keys(closed).filter((refId) => closed[refId] !== 0);
+/** What has gone in the last days. */
+export const goneLately = ({ closedSince: closed }: ExamFolders, now: number): readonly string[] =>
+  Object.keys(closed).filter((refId) => {
+    const days = dayOf(now) - (closed[refId] ?? 0);
+    return days >= 0 && days <= mostDaysGone;
+  });
 
 /** Why this does not open just now; undefined where it does. */
 async function failureOf(client: IliasClient, refId: string): Promise<unknown> {
   client.throwIfEnded();
   try {
-    await fetchContainerPage(client, refId);
+    assertHasContents(await fetchContainerPage(client, refId), refId);
     return undefined;
   } catch (failure) {
     if (endsReading(client, failure)) throw failure;
@@ -102,7 +107,6 @@ export async function stillClosed(
 }
 
 /** Whether something opens that has gone in the last days. */
-export async function hasOpenedAgain(client: IliasClient, folders: ExamFolders): Promise<boolean> {
-  const lately = mayComeBack(folders).filter((refId) => isGone(folders, refId));
-  return (await refusedOf(client, lately)) === undefined;
+export async function hasOpenedAgain(client: IliasClient, folders: ExamFolders, now: number): Promise<boolean> {
+  return (await refusedOf(client, goneLately(folders, now))) === undefined;
 }

@@ -549,25 +549,41 @@ test('a first reading in trouble is made good by the next, which calls no old re
   expect(passedOver).toContain(refIdOf('LF09'));
 });
 
-test('of exams in a folder that was closed in the last look, only those are passed over that were taken on earlier days', async () => {
-  addOldCourse();
+/** A test that was taken so many hours from now. */
+function addTaken(parent: string, hours: number): string {
+  const { refId } = addForNow({ kind: 'tst', title: 'Nachprüfung SQL' }, parent);
+  const taken = new Date(Date.now() + hours * 3_600_000);
+  exams.add(refId, { questions: [] });
+  exams.start(refId, people.named('azeidler'), taken);
+  exams.finish(refId, people.named('azeidler'), taken);
+  return refId;
+}
+
+test('of a folder that did not open at first, only those exams are passed over that were taken on earlier days', async () => {
+  const course = addForNow({ kind: 'crs', title: 'Nachprüfungen', members: folder.members ?? [] });
+  const taken = [-48, 5, 15].map((hours) => addTaken(course.refId, hours));
   const readAfter = laterReadings();
-  const begin = Date.now();
+  servers.faults.errorPage(`ref_id=${course.refId}`, { times: 2 });
+  await readAfter(6);
+  const { passedOver } = await readAfter(22);
+  expect(taken.map((refId) => passedOver.has(refId))).toEqual([true, false, false]);
+});
+
+test('an exam that was taken the day before is not passed over because its folder was closed this morning', async () => {
+  addOldCourse();
+  const taken = addTaken(folder.refId, 5);
+  const exam = repository.get(taken);
+  repository.remove(taken);
+  const readAfter = laterReadings();
   await readAfter(0);
   folder.locked = true;
   onTestFinished(() => void (folder.locked = false));
-  await readAfter(6);
+  for (const hours of [22, 22.5]) await readAfter(hours);
   folder.locked = false;
-  const added = [-48, 5, 15].map((hours) => {
-    const { refId } = addForNow({ kind: 'tst', title: 'Nachprüfung SQL' }, folder.refId);
-    const taken = new Date(begin + hours * 3_600_000);
-    exams.add(refId, { questions: [] });
-    exams.start(refId, people.named('azeidler'), taken);
-    exams.finish(refId, people.named('azeidler'), taken);
-    return refId;
-  });
-  const { passedOver } = await readAfter(22);
-  expect(added.map((refId) => passedOver.has(refId))).toEqual([true, false, false]);
+  if (exam) repository.add(exam, folder.refId);
+  const { exams: listed, passedOver } = await readAfter(23);
+  expect(listed.find(({ refId }) => refId === taken)?.result?.attempts).toHaveLength(1);
+  expect(passedOver).not.toContain(taken);
 });
 
 test('an old exam that a trainer shows again is no longer passed over because another course has closed', async () => {
@@ -609,15 +625,11 @@ test('the exams of a course that stays closed go after an hour, and after some d
     // The trouble could be over.
     [27, false, 1],
     [48, false, 0],
-    [50, false, 1],
+    [50, false, 0],
     [50.5, false, 0],
     [51, false, 1],
   ]);
-  for (const days of [3, 4, 5, 6, 7, 8]) await readAfter(days * 25);
-  expect([await look(201, 'fresh'), await look(225)]).toEqual([
-    [201, false, 0],
-    [225, false, 0],
-  ]);
+  expect(await look(10 * 24, 'fresh')).toEqual([10 * 24, false, 0]);
 });
 
 test.each([
@@ -643,26 +655,36 @@ test.each([
   expect(wordsOf(await getExams(client, { keeper, fresh: true }))).toEqual(before);
 });
 
-test.each([undefined, 'seen'] as const)(
-  'of two courses that were closed for hours, each is back as soon as it opens (dashboard: %s)',
-  async (closedCourses) => {
-    const courses = [addOldCourse(), addOldCourse()];
-    servers.world.platform.closedCourses = closedCourses;
+test.each([
+  ['list', undefined],
+  ['list', 'seen'],
+  ['tiles', 'seen'],
+] as const)(
+  'after all courses were closed for hours, the exams of each are back as soon as it opens (%s, %s)',
+  async (view, closedCourses) => {
+    Object.assign(servers.world.platform, { view, closedCourses });
+    const courses = [...repository.membershipsOf(people.named('joezdemir'))];
     onTestFinished(() => {
-      delete servers.world.platform.closedCourses;
+      Object.assign(servers.world.platform, { view: 'list', closedCourses: undefined });
+      for (const course of courses) course.locked = false;
     });
-    const readAfter = laterReadings();
-    const countAfter = async (hours: number, by?: Caller) =>
-      wordsOf((await readAfter(hours, by)).exams).filter((title) => title === 'Alt').length;
-    await readAfter(0);
+    const members = [people.named('joezdemir')];
+    const exam = { kind: 'tst', title: 'Prüfung SQL' } as const;
+    courses.push(addForNow({ kind: 'crs', title: 'SQL', members, inside: [exam] }));
+    const readAfter = laterReadings('joezdemir');
+    const before = (await readAfter(0)).exams;
+    const folders = new Set(before.map(({ folderRefId }) => folderRefId));
+    expect(folders.size).toBeGreaterThan(1);
     for (const course of courses) course.locked = true;
-    for (const hours of [1, 1.5, 2]) await readAfter(hours);
-    const seen: number[] = [];
-    for (const [at, course] of courses.entries()) {
-      course.locked = false;
-      seen.push(await countAfter(3 + at, 'fresh'));
+    for (let hours = 0.5; hours <= 5; hours += 0.5) await readAfter(hours);
+    const opened = new Set<string>();
+    for (const [at, refId] of [...folders].entries()) {
+      const course = repository.pathOf(repository.get(refId) ?? folder)[0];
+      if (course) course.locked = false;
+      opened.add(refId);
+      const expected = before.filter(({ folderRefId }) => opened.has(folderRefId));
+      expect(wordsOf((await readAfter(6 + at, 'fresh')).exams)).toEqual(wordsOf(expected));
     }
-    expect(seen).toEqual([1, 2]);
   },
 );
 
@@ -764,11 +786,11 @@ test.each([
   };
   expect((await read()).toSorted()).toEqual(['Alt', ...before].toSorted());
 
-  // Without the other courses it is not all that there is.
+  // A course that fails takes nothing away.
   for (const { refId } of repository.membershipsOf(people.named('joezdemir'))) {
     if (repository.get(refId)?.title !== title) servers.faults.status(`ref_id=${refId}`, 500, Infinity);
   }
-  await expect(read()).rejects.toThrow('zUdirav did not show every course');
+  expect(await read()).toEqual(['Alt']);
 });
 
 test('the exams of courses are not taken for gone while zUdirav opens none of them', async () => {

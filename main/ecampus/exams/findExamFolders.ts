@@ -1,7 +1,7 @@
 import type { DashboardCourse } from '../../../bridge/courses';
 import { AppError, errorCode } from '../../errors';
 import type { IliasClient } from '../client';
-import { assertContainerPage, assertHasContents } from '../courses/containerPage';
+import { assertContainerPage } from '../courses/containerPage';
 import { repositoryViewUrl } from '../courses/contents';
 import { fetchDashboardCourses, isCourseOrGroup } from '../courses/dashboard';
 import { parseRepositoryContents } from '../courses/folderPage';
@@ -42,7 +42,6 @@ export const isRefused = (failure: unknown): failure is AppError =>
 export async function fetchContainerPage(client: IliasClient, refId: string): Promise<Page> {
   const page = await client.fetchIliasPage(repositoryViewUrl(client, refId));
   assertContainerPage(page, refId);
-  assertHasContents(page, refId);
   if (refIdOf(page.url) === repositoryTop) throw new AppError('forbidden', `zUdirav did not open ref_id ${refId}.`);
   return page;
 }
@@ -95,10 +94,7 @@ export async function findExamFolders(client: IliasClient, afresh: boolean): Pro
     }
     if (refIds.size > 0 || unread.size > 0) break;
   }
-  // While courses are unread, these alone would look like all that there is.
-  if (refIds.size > 0 || unread.size === 0) {
-    for (const { id } of named) if (!refused.has(id) && !unread.has(id)) refIds.add(id);
-  }
+  for (const { id } of named) if (!refused.has(id) && !unread.has(id)) refIds.add(id);
   // Where none opens at all, nobody takes the exams that are known for gone.
   const mayHideExams = pages.size === 0 && knownExams(client).hasExams;
   return {

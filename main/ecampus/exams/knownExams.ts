@@ -9,7 +9,7 @@ import { withAttempt, type AttemptStep } from './examStatus';
 export interface ExamFolders {
   readonly refIds: readonly string[];
   readonly foundAt: number;
-  /** What did not open, by ref id: since when, or a small number once it counts as gone (closedFolders.ts). */
+  /** What did not open, by ref id: since when, or the day's number once it counts as gone (closedFolders.ts). */
   readonly closedSince: Readonly<Record<string, number>>;
 }
 

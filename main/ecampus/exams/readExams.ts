@@ -2,8 +2,9 @@ import type { ExamRecord, ExamsProgress } from '../../../bridge/exams';
 import { AppError } from '../../errors';
 import { todayInBerlin } from '../berlin';
 import type { IliasClient } from '../client';
+import { assertHasContents, isInfoPage } from '../courses/containerPage';
 import type { Page } from '../page';
-import { closedOf, closedSince, hasOpenedAgain, isGone, mayComeBack, missingOf, stillClosed } from './closedFolders';
+import { closedOf, closedSince, goneLately, hasOpenedAgain, isGone, missingOf, stillClosed } from './closedFolders';
 import { parseExamListing } from './examListing';
 import { isRepeated, withStatus } from './examStatus';
 import {
@@ -82,10 +83,11 @@ function passedOverBy(kept: KeptExams | undefined, listed: readonly ExamRecord[]
   const isFull = listed.length >= mostExams;
   if (!kept || (!isFull && missingOf(kept.folders).length === 0)) return new Set();
   const known = new Set(kept.exams.map(({ refId }) => refId));
+  const knownFolders = new Set([...kept.folders.refIds, ...kept.exams.map(({ folderRefId }) => folderRefId)]);
   const lastDay = todayInBerlin(kept.checkedAt);
   const late = listed.filter(
     ({ refId, folderRefId, examDate = '' }) =>
-      examDate < lastDay && !known.has(refId) && (isFull || !kept.folders.refIds.includes(folderRefId)),
+      examDate < lastDay && !known.has(refId) && (isFull || !knownFolders.has(folderRefId)),
   );
   return new Set(late.map(({ refId }) => refId));
 }
@@ -128,7 +130,10 @@ async function openFolders(
   for (const refId of refIds) {
     client.throwIfEnded();
     try {
-      pages.set(refId, found?.get(refId) ?? (await fetchContainerPage(client, refId)));
+      const page = found?.get(refId) ?? (await fetchContainerPage(client, refId));
+      // What says that it is closed is no trouble; if it was open before, there may be another in its place.
+      if (!found) assertHasContents(page, refId);
+      if (!isInfoPage(page)) pages.set(refId, page);
     } catch (failure) {
       if (!found || !isRefused(failure)) throw failure;
       refusal = failure;
@@ -150,19 +155,26 @@ async function findAndList(
   const known = knownExams(client);
   onProgress({ phase: 'discovering', current: 0, total: 0, exams: [] });
   const before = known.folders ?? kept?.folders;
+  const missing = before ? missingOf(before) : [];
+  const gone = before ? goneLately(before, startedAt) : [];
   // The dashboard that somebody read a minute ago may not lead to what has just opened again.
-  const wasClosed = Object.values(before?.closedSince ?? {}).some((since) => since > 0);
-  const { refIds, unread, unopened, pages } = await findExamFolders(client, wasClosed);
+  const { refIds, unread, unopened, pages } = await findExamFolders(client, missing.length + gone.length > 0);
   if (unread.length > 0 && (strict || refIds.length === 0)) {
     throw new IncompleteDiscoveryError(unread, refIds.length > 0);
   }
   const opened = await openFolders(client, refIds, pages);
   // The dashboard may list a closed course without a link, or not at all. Where one could not be read, all that is known
   // stays anyway until the next search.
-  const sought = before && unread.length === 0 ? [...before.refIds, ...mayComeBack(before)] : [];
-  const seen = new Set([...unopened, ...refIds, ...pages.keys()]);
-  const unseen = sought.filter((refId) => !seen.has(refId));
-  const closed = [...unopened, ...refIds.filter((refId) => !opened.has(refId)), ...(await closedOf(client, unseen))];
+  const sought = before && unread.length === 0 ? [...before.refIds, ...missing] : [];
+  const read = [...pages].filter(([, page]) => !isInfoPage(page)).map(([refId]) => refId);
+  const seen = new Set([...unopened, ...refIds, ...read]);
+  const isUnseen = (refId: string): boolean => !seen.has(refId);
+  const closed = [
+    ...unopened,
+    ...refIds.filter((refId) => !opened.has(refId)),
+    ...(await closedOf(client, sought.filter(isUnseen))),
+    ...gone.filter(isUnseen),
+  ];
   const folders = {
     refIds: [...opened.keys()],
     foundAt: startedAt,
@@ -266,7 +278,7 @@ export async function readExams(client: IliasClient, options: Options): Promise<
   if (wantsFresh()) {
     const { folders } = known;
     // After long trouble, exams that counted as gone come back with this, and not only with the next day's search.
-    if (folders && folders.foundAt < startedAt && (await hasOpenedAgain(client, folders))) {
+    if (folders && folders.foundAt < startedAt && (await hasOpenedAgain(client, folders, startedAt))) {
       known.folders = { ...folders, foundAt: 0 };
       return readExams(client, options);
     }
