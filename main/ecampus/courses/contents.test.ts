@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { signedInClient } from '../../../dev/servers/client';
 import { serversForTests } from '../../../dev/servers/forTests';
 import type { IliasClient } from '../client';
@@ -54,6 +54,18 @@ test('a course that shows only its info page, since one is not in it, is not an 
   const answer = (): Response => answers.shift() ?? new Response();
   servers.faults.add(`ref_id=${refId}`, { kind: 'answer', answer }, 2);
   await expect(getContainerContents(client, refId)).rejects.toMatchObject({ code: 'forbidden' });
+});
+
+test('a course that its trainer has closed, but still shows, is not an empty one', async () => {
+  const { platform, repository } = servers.world;
+  const course = repository.titled('Betriebssysteme und Dienste');
+  platform.closedCourses = 'seen';
+  course.locked = true;
+  onTestFinished(() => {
+    delete platform.closedCourses;
+    course.locked = false;
+  });
+  await expect(getContainerContents(client, course.refId)).rejects.toMatchObject({ code: 'forbidden' });
 });
 
 test('lists a course that has moved, but not for readers that want the very object', async () => {
