@@ -201,6 +201,9 @@ test('whoever meets one error page after another still gets the form, and keeps 
   const platform = await windowAt(app, 'https://zudirav.test/error.php');
   await platform.getByRole('link', { name: 'Zurück zum Magazin' }).click();
   await platform.getByLabel('Benutzername').fill('azeidler');
+  // The app asks about the form once it has heard of it.
+  const last = (part: string) => servers.arrivals.findLastIndex(({ url }) => url.includes(part));
+  await expect.poll(() => last('cmdClass=ildashboardgui') > last('login.php')).toBe(true);
   await halfMinutes.evaluate(([, end]) => end?.());
   await platform.getByLabel('Passwort').fill(servers.world.people.named('azeidler').password ?? '');
   await platform.getByRole('button', { name: 'Anmelden', exact: true }).click();
