@@ -51,11 +51,10 @@ export const missingOf = (folders: ExamFolders): readonly string[] =>
   Object.keys(folders.closedSince).filter((refId) => !isGone(folders, refId));
 
 /** What has gone in the last days. */
-export const goneLately = ({ closedSince: closed }: ExamFolders, now: number): readonly string[] =>
-  Object.keys(closed).filter((refId) => {
-    const days = dayOf(now) - (closed[refId] ?? 0);
-    return days >= 0 && days <= mostDaysGone;
-  });
+export const goneLately = (folders: ExamFolders, now: number): readonly string[] =>
+  Object.entries(folders.closedSince)
+    .filter(([refId, since]) => isGone(folders, refId) && dayOf(now) - since <= mostDaysGone)
+    .map(([refId]) => refId);
 
 /** Why this does not open just now; undefined where it does. */
 async function failureOf(client: IliasClient, refId: string): Promise<unknown> {

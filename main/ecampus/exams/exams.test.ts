@@ -432,13 +432,13 @@ test('looks for exams in the courses where no folder is named after them, and do
 
 /** Two readings while this no longer opens. */
 const readWithout = async (closed: RepositoryObject, login: string): Promise<readonly [ExamsReading, ExamsReading]> => {
-  closed.locked = true;
+  servers.faults.errorPage(`ref_id=${closed.refId}`, { times: Infinity });
   try {
     client = await signedInClient(servers, login);
     const strict = { keeper: makeKeeper(), requireAllFolders: true };
     return [await getExamsReading(client, strict), await getExamsReading(client, strict)];
   } finally {
-    closed.locked = false;
+    servers.faults.clear();
   }
 };
 
@@ -451,10 +451,8 @@ test('a course that has ended, or its folder of exams, keeps no others back', as
   const old = repository.add({ kind: 'crs', title: 'Prüfungen FISI 24-A', members: folder.members ?? [] });
   for (const reading of await readWithout(old, 'azeidler')) expect(reading.exams).toHaveLength(8);
   repository.remove(old.refId);
-  // Where it is the only one, nobody takes its exams for gone, or for forbidden: it is trouble.
-  servers.faults.errorPage(`ref_id=${folder.refId}`, { times: Infinity });
-  await expect(getExams(client, { keeper })).rejects.toMatchObject({ code: 'ecampus-unavailable' });
-  servers.faults.clear();
+  // Where it is the only one, nobody takes its exams for gone, or for forbidden: it may be trouble.
+  await expect(readWithout(folder, 'azeidler')).rejects.toMatchObject({ code: 'ecampus-unavailable' });
   const answer = (): Response => redirect('https://zudirav.test/ilias.php?baseClass=ilRepositoryGUI&ref_id=1');
   servers.faults.add(`ref_id=${folder.refId}`, { kind: 'answer', answer }, Infinity);
   await expect(getExams(client, { keeper })).rejects.toMatchObject({ code: 'ecampus-unavailable' });
@@ -625,7 +623,7 @@ test('the exams of a course that stays closed go after an hour, and after some d
     // The trouble could be over.
     [27, false, 1],
     [48, false, 0],
-    [50, false, 0],
+    [50, false, 1],
     [50.5, false, 0],
     [51, false, 1],
   ]);
@@ -633,14 +631,15 @@ test('the exams of a course that stays closed go after an hour, and after some d
 });
 
 test.each([
-  ['for minutes', [1]],
-  ['for hours', [1, 1.5, 2, 3]],
-])('exams that a trainer closes %s are back for who asks, also where no dashboard led to them', async (_, hours) => {
+  ['for minutes', 'list', [1]],
+  ['for minutes', 'tiles', [1]],
+  ['for hours', 'list', [1, 1.5, 2, 3]],
+] as const)('exams that a trainer closes %s are back for who asks (courses as %s)', async (_, view, hours) => {
   addOldCourse();
-  servers.world.platform.closedCourses = 'seen';
+  Object.assign(servers.world.platform, { view, closedCourses: 'seen' });
   onTestFinished(() => {
     folder.locked = false;
-    delete servers.world.platform.closedCourses;
+    Object.assign(servers.world.platform, { view: 'list', closedCourses: undefined });
   });
   const readAfter = laterReadings();
   const before = wordsOf((await readAfter(0)).exams);
@@ -779,18 +778,36 @@ test.each([
 ] as const)('beside “%s” all other exams are found, and what it holds itself', async (title, preparation) => {
   client = await signedInClient(servers, 'joezdemir');
   const before = wordsOf(await getExams(client, { keeper }));
-  addForNow({ title, ...preparation, inside: [oldTest] });
+  const { refId: prepares } = addForNow({ title, ...preparation, inside: [oldTest] });
   const read = async (): Promise<readonly string[]> => {
     client = await signedInClient(servers, 'joezdemir');
     return wordsOf(await getExams(client, { keeper: makeKeeper() }));
   };
   expect((await read()).toSorted()).toEqual(['Alt', ...before].toSorted());
 
-  // A course that fails takes nothing away.
+  // Whichever of them fails takes nothing from the others.
+  servers.faults.status(`ref_id=${prepares}`, 500, Infinity);
+  expect(await read()).toEqual(before);
+  servers.faults.clear();
   for (const { refId } of repository.membershipsOf(people.named('joezdemir'))) {
-    if (repository.get(refId)?.title !== title) servers.faults.status(`ref_id=${refId}`, 500, Infinity);
+    if (refId !== prepares) servers.faults.status(`ref_id=${refId}`, 500, Infinity);
   }
   expect(await read()).toEqual(['Alt']);
+});
+
+test('a test to practise with, in a course that prepares for exams, hides none that lie among the favourites', async () => {
+  const courses = [...repository.membershipsOf(people.named('joezdemir'))];
+  for (const course of courses) course.locked = true;
+  onTestFinished(() => {
+    for (const course of courses) course.locked = false;
+  });
+  const practice = { kind: 'tst', title: 'Probeprüfung' } as const;
+  const exam = { kind: 'tst', title: 'Klausur LF3' } as const;
+  const members = [people.named('joezdemir')];
+  addForNow({ kind: 'crs', title: 'Prüfungsvorbereitung AP1', members, inside: [practice] });
+  addForNow({ kind: 'fold', title: 'Tests FIAE', favouriteOf: ['joezdemir'], inside: [exam] });
+  client = await signedInClient(servers, 'joezdemir');
+  expect(wordsOf(await getExams(client, { keeper }))).toEqual([exam.title, practice.title]);
 });
 
 test('the exams of courses are not taken for gone while zUdirav opens none of them', async () => {

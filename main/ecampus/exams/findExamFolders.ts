@@ -82,11 +82,12 @@ export async function findExamFolders(client: IliasClient, afresh: boolean): Pro
       }
     } catch (failure) {
       if (endsReading(client, failure)) throw failure;
-      // Courses that have ended stay on the dashboard.
+      // It has just been closed, or the platform is in trouble.
       (isRefused(failure) ? refused : unread).set(id, title);
     }
   };
-  for (const pass of [entries.filter(isCourseOrGroup), entries.filter((entry) => !isCourseOrGroup(entry))]) {
+  const others = entries.filter((entry) => !named.includes(entry));
+  for (const pass of [others.filter(isCourseOrGroup), others.filter((entry) => !isCourseOrGroup(entry))]) {
     for (const entry of pass) {
       if (opened >= mostContainers) break;
       client.throwIfEnded();
@@ -94,7 +95,11 @@ export async function findExamFolders(client: IliasClient, afresh: boolean): Pro
     }
     if (refIds.size > 0 || unread.size > 0) break;
   }
-  for (const { id } of named) if (!refused.has(id) && !unread.has(id)) refIds.add(id);
+  for (const entry of named) {
+    client.throwIfEnded();
+    await lookInto(entry);
+    if (pages.has(entry.id)) refIds.add(entry.id);
+  }
   // Where none opens at all, nobody takes the exams that are known for gone.
   const mayHideExams = pages.size === 0 && knownExams(client).hasExams;
   return {

@@ -165,16 +165,11 @@ async function findAndList(
   const opened = await openFolders(client, refIds, pages);
   // The dashboard may list a closed course without a link, or not at all. Where one could not be read, all that is known
   // stays anyway until the next search.
-  const sought = before && unread.length === 0 ? [...before.refIds, ...missing] : [];
+  const sought = before && unread.length === 0 ? [...before.refIds, ...missing, ...gone] : [];
   const read = [...pages].filter(([, page]) => !isInfoPage(page)).map(([refId]) => refId);
   const seen = new Set([...unopened, ...refIds, ...read]);
-  const isUnseen = (refId: string): boolean => !seen.has(refId);
-  const closed = [
-    ...unopened,
-    ...refIds.filter((refId) => !opened.has(refId)),
-    ...(await closedOf(client, sought.filter(isUnseen))),
-    ...gone.filter(isUnseen),
-  ];
+  const unseen = sought.filter((refId) => !seen.has(refId));
+  const closed = [...unopened, ...refIds.filter((refId) => !opened.has(refId)), ...(await closedOf(client, unseen))];
   const folders = {
     refIds: [...opened.keys()],
     foundAt: startedAt,

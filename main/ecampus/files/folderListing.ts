@@ -1,6 +1,6 @@
 import { AppError } from '../../errors';
 import type { IliasClient } from '../client';
-import { assertPageOf } from '../courses/containerPage';
+import { assertHasContents, assertPageOf } from '../courses/containerPage';
 import { repositoryViewUrl } from '../courses/contents';
 import { parseFolderListing, type FolderListing } from '../courses/downloadPage';
 
@@ -18,6 +18,7 @@ export async function fetchFolderListing(client: IliasClient, refId: string): Pr
   const page = await client.fetchIliasPage(repositoryViewUrl(client, refId));
   try {
     assertPageOf(page, refId);
+    assertHasContents(page, refId);
   } catch (failure) {
     throw new FolderNotOpenedError(refId, failure);
   }

@@ -22,7 +22,8 @@ beforeEach(() => {
   servers.faults.clear();
   for (const { refId } of repository.membershipsOf(people.named('azeidler'))) repository.remove(refId);
   const members = [people.named('azeidler')];
-  // One that has ended stays on the dashboard.
+  // One that has ended may stay on the dashboard.
+  Object.assign(servers.world.platform, { view: 'tiles', closedCourses: 'seen' });
   repository.add({ kind: 'crs', title: 'Mathe', members, locked: true });
   course = repository.add({ kind: 'crs', title: 'Netze', members }).refId;
   folder = repository.add({ kind: 'fold', title: 'Woche 1' }, course).refId;
@@ -118,6 +119,15 @@ test('a file that is gone loses its mark at once, also in the first check of a r
   expect((await check()).marked).toEqual(['Neu']);
   repository.remove(refId);
   expect((await (await startApp())()).marked).toEqual([]);
+});
+
+test('a course that its trainer closes for a moment keeps the marks of its new files', async () => {
+  const check = await startApp();
+  await check();
+  addFile('Neu');
+  await check();
+  Object.assign(repository.get(course) ?? {}, { locked: true });
+  expect(await check()).toEqual({ told: [], marked: ['Neu'] });
 });
 
 test('only a folder that stays closed for half an hour holds nothing new any more, however often somebody looks', async () => {
