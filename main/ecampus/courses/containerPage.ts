@@ -27,12 +27,13 @@ export function assertPageOf(page: Page, refId: string): void {
 }
 
 /**
- * Whether this is what the platform shows in place of what a course or group holds, to who is not in it or while it is
- * closed to its members, then at the address that was asked for.
+ * The platform shows this in place of what a course or group holds: to who is not in it, and to its members while it is
+ * closed, then at the address that was asked for.
  */
 export const isInfoPage = (page: Page): boolean =>
   lastQueryParam(page.url, 'cmd') === 'infoScreen' || page.first('#tab_info_short.active') !== undefined;
 
+/** Fails for a course or group that shows only its info page. */
 export function assertHasContents(page: Page, refId: string): void {
   if (isInfoPage(page)) throw new AppError('forbidden', notOpened(refId));
 }

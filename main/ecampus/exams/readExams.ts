@@ -1,6 +1,6 @@
 import type { ExamRecord, ExamsProgress } from '../../../bridge/exams';
 import { AppError } from '../../errors';
-import { todayInBerlin } from '../berlin';
+import { berlinInstant, todayInBerlin } from '../berlin';
 import type { IliasClient } from '../client';
 import { assertHasContents, isInfoPage } from '../courses/containerPage';
 import type { Page } from '../page';
@@ -290,11 +290,9 @@ export async function readExams(client: IliasClient, options: Options): Promise<
   known.replace(all);
   const foldersComplete = unread.length === 0;
   // Nobody has told yet of what was taken on the day of the last look, or since.
-  const lastDay = todayInBerlin(account?.kept?.checkedAt);
+  const lastDay = berlinInstant(todayInBerlin(account?.kept?.checkedAt));
   const isOld = (refId: string): boolean =>
-    !known
-      .get(refId)
-      ?.result?.attempts.some(({ date }) => date !== undefined && todayInBerlin(Date.parse(date)) >= lastDay);
+    !known.get(refId)?.result?.attempts.some(({ date = '' }) => date >= lastDay);
   const passedOver = new Set([...known.passedOver, ...passedOverBy(account?.kept, all)].filter(isOld));
   known.passedOver = strict ? new Set() : passedOver;
   if (account && foldersComplete) {
