@@ -116,9 +116,16 @@ function factsIn(rows: readonly Pick<TableRow, 'written'>[], text: string): numb
     const entry = entryOf(written);
     if (!entry) continue;
     const isAsAbove = (role: keyof WrittenRow): boolean => written[role] === rows[at - 1]?.written[role];
-    // Where a marked text is taken for a cell, its row is there twice.
-    if (isAsAbove('from') && isAsAbove('to') && isAsAbove('code')) {
-      facts--;
+    const hasNoExam = saysNoExam(written.exam);
+    // Where a marked text is taken for a cell, its row is there twice. Another module on the same days has its own title
+    // and exam; without an exam, it may be either.
+    if (
+      isAsAbove('from') &&
+      isAsAbove('to') &&
+      isAsAbove('code') &&
+      (isAsAbove('title') || isAsAbove('exam') || hasNoExam)
+    ) {
+      if (!hasNoExam) facts--;
       continue;
     }
     // Where a border is missed, two rows have the lines of both, which stand apart in the text.
@@ -126,8 +133,10 @@ function factsIn(rows: readonly Pick<TableRow, 'written'>[], text: string): numb
       (role) => isAsAbove(role) && written[role].includes('\n') && !text.includes(written[role]),
     );
     facts += 1 + Number(entry.days !== undefined) + Number(hasDay([written.exam]) && !united.includes('exam'));
+    // Where a border beside it is missed, an exam has its neighbour's text in its line.
+    const isJoined = hasDay([written.exam]) && entry.examDate === undefined && !written.exam.includes('\n');
     // That decides between readings else alike.
-    if (united.length > 0) facts -= 1 / 10_000;
+    if (united.length > 0 || isJoined) facts -= 1 / 10_000;
   }
   return facts;
 }

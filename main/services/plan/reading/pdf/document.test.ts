@@ -194,6 +194,84 @@ test.each<readonly [string, Look]>([
   expect((await readDocument(pdfOfDrawings([drawing.join('\n')]))).tables.flat()).toEqual([texts]);
 });
 
+interface Drawn {
+  /** Each page's rows; null goes on from the cell above. */
+  readonly pages: readonly (readonly (readonly (string | null)[])[])[];
+  readonly columns: readonly number[];
+  /** What is filled on each page. */
+  readonly fill?: string;
+  /** Where no line stands at the right of a column. */
+  readonly open?: number;
+}
+
+test.each<readonly [string, Drawn]>([
+  [
+    'months beside several rows, the last one alone on its page',
+    {
+      columns: [40, 80, 140, 200, 240, 340],
+      pages: [
+        [
+          ['Monat', 'Von', 'Bis', 'Kurzel', 'Titel'],
+          ['03', '03.03.2025', '07.03.2025', 'LF1', 'Daten'],
+          [null, '10.03.2025', '14.03.2025', 'LF2', 'Netze'],
+          [null, '17.03.2025', '21.03.2025', 'LF3', 'Recht'],
+          [null, '24.03.2025', '28.03.2025', 'LF4', 'Linux'],
+        ],
+        [['04', '31.03.2025', '04.04.2025', 'LF5', 'Englisch']],
+      ],
+    },
+  ],
+  [
+    'two modules on the same days, a word of the second one marked in colour',
+    {
+      columns: [40, 100, 160, 200, 300, 330, 400],
+      pages: [
+        [
+          ['Von', 'Bis', 'Kurzel', 'Titel', 'Tage', 'Klausur'],
+          ['03.03.2025', '14.03.2025', 'LF1', 'Linux', '10', '14.03.2025'],
+          [null, null, null, 'Windows Server', null, ''],
+          ['17.03.2025', '21.03.2025', 'LF2', 'Netze', '5', '21.03.2025'],
+        ],
+      ],
+      fill: '204 643 34 10',
+    },
+  ],
+  [
+    'only a thick line between an exam and its time',
+    {
+      columns: [40, 100, 160, 200, 300, 360, 420],
+      pages: [
+        [
+          ['Von', 'Bis', 'Kurzel', 'Titel', 'Klausur', ''],
+          ['03.03.2025', '07.03.2025', 'LF1', 'Daten', '07.03.2025', '8:00 Uhr'],
+        ],
+      ],
+      fill: '359 660 2.25 40',
+      open: 4,
+    },
+  ],
+])('a table without a line at its left is read with %s', async (_, { pages, columns, fill = '0 0 0 0', open }) => {
+  const drawings = pages.map((rows) => {
+    const cells = rows.flatMap((row, at) =>
+      row.map((text, column) => {
+        const [x = 0, end = 0] = columns.slice(column);
+        const y = 680 - 20 * at;
+        const above = text === null ? '' : `${x} ${y + 20} m ${end} ${y + 20} l`;
+        const right = column === open ? '' : `${end} ${y} m ${end} ${y + 20} l`;
+        return `${above} ${right} S BT /F1 9 Tf ${x + 4} ${y + 6} Td (${text ?? ''}) Tj ET`;
+      }),
+    );
+    const foot = 700 - 20 * rows.length;
+    return [`1 1 0 rg ${fill} re f 0 g`, ...cells, `40 ${foot} m ${columns.at(-1)} ${foot} l S`].join('\n');
+  });
+  const expected = pages.map((rows) =>
+    rows.map((row, at) =>
+      row.map((_text, column) => rows.slice(0, at + 1).findLast((cells) => cells[column] !== null)?.[column]),
+    ),
+  );
+  expect((await readDocument(pdfOfDrawings(drawings))).tables.flat()).toEqual(expected);
+});
+
 test('tables side by side or within a frame of their own stay apart, and a wide cell has its text once', async () => {
   const cell = (x: number, y: number, width: number, text: string) =>
     `${x} ${y} ${width} 20 re S BT /F1 9 Tf ${x + 4} ${y + 6} Td (${text}) Tj ET`;

@@ -153,15 +153,18 @@ function withOwnColumns(table: Table, isDivided: (row: number, column: number) =
   );
 }
 
-/** Where a grid begins and ends. A table may have no lines at its sides: it reaches as far as those of most rows. */
+/**
+ * Where a grid begins and ends. A table may have no lines at its sides: it reaches as far as two of its rows' lines do. One
+ * alone may go on over the page, and many end at a cell that stands beside several rows.
+ */
 function sidesOf({ upright, level }: Borders): readonly number[] {
   const rows = [...grouped(level, ({ at }) => at).values()];
-  const reachOfMost = (reachOf: (line: Segment) => number): number => {
+  const reachOfTwo = (reachOf: (line: Segment) => number): number => {
     const reaches = rows.map((lines) => Math.max(...lines.map(reachOf)));
-    return reaches.sort((one, other) => other - one)[Math.floor(rows.length / 2)] ?? -Infinity;
+    return reaches.sort((one, other) => other - one)[1] ?? -Infinity;
   };
-  const left = -reachOfMost(({ start }) => -start);
-  const right = reachOfMost(({ end }) => end);
+  const left = -reachOfTwo(({ start }) => -start);
+  const right = reachOfTwo(({ end }) => end);
   const places = upright.map(({ at }) => at);
   return [Math.min(left, ...places), Math.max(right, ...places)];
 }
