@@ -559,7 +559,7 @@ function addTaken(parent: string, hours: number): string {
 
 test('of a folder that did not open at first, only those exams are passed over that were taken on earlier days', async () => {
   const course = addForNow({ kind: 'crs', title: 'Nachprüfungen', members: folder.members ?? [] });
-  const taken = [-48, 5, 15].map((hours) => addTaken(course.refId, hours));
+  const taken = [-48, 6, 15].map((hours) => addTaken(course.refId, hours));
   const readAfter = laterReadings();
   servers.faults.errorPage(`ref_id=${course.refId}`, { times: 2 });
   await readAfter(6);

@@ -222,6 +222,22 @@ test.each<readonly [string, Drawn]>([
     },
   ],
   [
+    'a month that goes on over the page, without its text there',
+    {
+      columns: [40, 80, 140, 200, 240, 340],
+      pages: [
+        [
+          ['Monat', 'Von', 'Bis', 'Kurzel', 'Titel'],
+          ['03', '03.03.2025', '07.03.2025', 'LF1', 'Daten'],
+        ],
+        [
+          ['', '10.03.2025', '14.03.2025', 'LF2', 'Netze'],
+          [null, '17.03.2025', '21.03.2025', 'LF3', 'Recht'],
+        ],
+      ],
+    },
+  ],
+  [
     'two modules on the same days, a word of the second one marked in colour',
     {
       columns: [40, 100, 160, 200, 300, 330, 400],
@@ -270,6 +286,28 @@ test.each<readonly [string, Drawn]>([
     ),
   );
   expect((await readDocument(pdfOfDrawings(drawings))).tables.flat()).toEqual(expected);
+});
+
+test('lines over the whole page, above and below its headings, make a table no wider', async () => {
+  const columns = [40, 100, 160, 200, 340, 400];
+  const pages = [
+    [
+      ['Von', 'Bis', 'Kurzel', 'Titel', 'Klausur'],
+      ['03.03.2025', '21.03.2025', 'LF1', 'Daten', '21.03.2025'],
+    ],
+    [['24.03.2025', '28.03.2025', 'LF2', 'Netze', '28.03.2025']],
+  ];
+  const drawings = pages.map((rows, page) => {
+    const cells = rows.flatMap((row, at) =>
+      row.map((text, column) => {
+        const [x = 0, end = 0] = columns.slice(column);
+        const y = 700 - 20 * at;
+        return `${x} ${y} ${end - x} 20 re S BT /F1 9 Tf ${x + 4} ${y + 6} Td (${text}) Tj ET`;
+      }),
+    );
+    return [...(page === 0 ? ['20 720 m 575 720 l 20 700 m 575 700 l S'] : []), ...cells].join('\n');
+  });
+  expect((await readDocument(pdfOfDrawings(drawings))).tables.flat()).toEqual(pages);
 });
 
 test('tables side by side or within a frame of their own stay apart, and a wide cell has its text once', async () => {

@@ -12,7 +12,7 @@ const mostPages = 30;
 
 interface Page {
   readonly text: string;
-  /** Its tables for each way to take what is filled. */
+  /** Its tables for each way to take what is filled, and then what lies beyond the outermost lines. */
   readonly readings: readonly (readonly Table[])[];
 }
 
@@ -22,7 +22,10 @@ async function readPage(page: PDFPageProxy): Promise<Page> {
   const { items } = await page.getTextContent();
   const pieces = items.flatMap((item) => ('str' in item ? [pieceOf(item, upright)] : []));
   const drawing = await page.getOperatorList();
-  const readings = fillings.map((filling) => tablesOf(drawnBorders(drawing, upright, filling), pieces));
+  const readings = fillings.flatMap((filling) => {
+    const borders = drawnBorders(drawing, upright, filling);
+    return [tablesOf(borders, pieces, 'open'), tablesOf(borders, pieces, 'drawn')];
+  });
   page.cleanup();
   return { text: linesOf(pieces), readings };
 }
@@ -55,8 +58,8 @@ export async function readDocument(bytes: Uint8Array): Promise<DocumentPages> {
     }
     // Without a break, the last row of a page and the first of the next would be one.
     const text = pages.map((page) => `${page.text}\n`).join('');
-    return fillings
-      .map((_, at) => ({ tables: pages.map(({ readings }) => readings[at] ?? []), text }))
+    return Array.from({ length: 2 * fillings.length }, (_, at) => at)
+      .map((at) => ({ tables: pages.map(({ readings }) => readings[at] ?? []), text }))
       .map((reading) => ({ ...reading, found: planIn(reading) }))
       .reduce((best, reading) => (reading.found > best.found ? reading : best));
   } finally {

@@ -153,6 +153,9 @@ function withOwnColumns(table: Table, isDivided: (row: number, column: number) =
   );
 }
 
+/** A table ends with its outermost lines, or has none at its sides: no page tells which. */
+type Sides = 'drawn' | 'open';
+
 /**
  * Where a grid begins and ends. A table may have no lines at its sides: it reaches as far as two of its rows' lines do. One
  * alone may go on over the page, and many end at a cell that stands beside several rows.
@@ -170,10 +173,13 @@ function sidesOf({ upright, level }: Borders): readonly number[] {
 }
 
 /** The texts of a grid's cells. A cell over several rows has its text in each, one over several columns in the first. */
-function tableOf({ upright, level }: Borders, pieces: readonly Piece[]): Table {
+function tableOf({ upright, level }: Borders, pieces: readonly Piece[], sides: Sides): Table {
   // A row that goes on over the page is open at its end: it reaches as far as the lines beside it.
   const ends = [Math.min(...upright.map(({ start }) => start)), Math.max(...upright.map(({ end }) => end))];
-  const [columns, rows] = [new Rulers(upright, sidesOf({ upright, level })), new Rulers(level, ends)];
+  const [columns, rows] = [
+    new Rulers(upright, sides === 'open' ? sidesOf({ upright, level }) : []),
+    new Rulers(level, ends),
+  ];
   const starts = cellStarts(columns, rows);
   const columnOf = ({ left, right }: Piece): number | undefined => columns.fieldAt((left + right) / 2);
 
@@ -216,9 +222,9 @@ function tableOf({ upright, level }: Borders, pieces: readonly Piece[]): Table {
 }
 
 /** The tables that a page's borders make, from top to bottom. */
-export function tablesOf({ upright, level }: Borders, pieces: readonly Piece[]): readonly Table[] {
+export function tablesOf({ upright, level }: Borders, pieces: readonly Piece[], sides: Sides): readonly Table[] {
   const top = (grid: Borders): number => Math.min(...grid.level.map(({ at }) => at));
   return [...grids({ upright: joined(upright), level: joined(level) })]
     .sort((one, other) => top(one) - top(other))
-    .map((grid) => tableOf(grid, pieces));
+    .map((grid) => tableOf(grid, pieces, sides));
 }
