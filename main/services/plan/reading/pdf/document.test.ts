@@ -288,6 +288,65 @@ test.each<readonly [string, Drawn]>([
   expect((await readDocument(pdfOfDrawings(drawings))).tables.flat()).toEqual(expected);
 });
 
+const planHeader = ['Von', 'Bis', 'Kurzel', 'Titel', 'Klausur'];
+/** Rows without a line at their right. Where the last text is null, the cell above goes on. */
+function openRows(rows: readonly (readonly (string | null)[])[], sideAtLeft = true): string {
+  const columns = [40, 100, 160, 200, 300, 360];
+  const drawn = rows.flatMap((row, at) => {
+    const y = 700 - 20 * at;
+    const end = rows[at + 1]?.at(-1) === null ? 300 : 360;
+    const lines = columns.slice(sideAtLeft ? 0 : 1, -1).map((x) => `${x} ${y} m ${x} ${y + 20} l S`);
+    const cells = row.map(
+      (text, column) => `BT /F1 9 Tf ${(columns[column] ?? 0) + 4} ${y + 6} Td (${text ?? ''}) Tj ET`,
+    );
+    return [`40 ${y} m ${end} ${y} l S`, ...lines, ...cells];
+  });
+  return drawn.join('\n');
+}
+
+test.each([
+  ['lines over the whole page above and below it', '40 720 m 575 720 l 40 640 m 575 640 l S'],
+  ['a title above it that is wider', '40 720 535 20 re S'],
+])('a table without a line at its right keeps its exams with %s', async (_, beside) => {
+  const texts = [
+    planHeader,
+    ['03.03.2025', '07.03.2025', 'LF1', 'Daten', ''],
+    ['10.03.2025', '14.03.2025', 'LF2', 'Netze', '14.03.2025'],
+    ['17.03.2025', '21.03.2025', 'LF3', 'Recht', ''],
+  ];
+  const { tables } = await readDocument(pdfOfDrawings([`${beside}\n${openRows(texts)}`]));
+  const rows = tables.flat().flat();
+  expect(rows.slice(-4).map((row) => row.slice(0, 5))).toEqual(texts);
+});
+
+test('a table without a line at its right keeps an exam that stands beside most of its rows', async () => {
+  const modules = [3, 4, 5, 6, 7].map((month) => [`03.0${month}.2025`, `07.0${month}.2025`, `LF${month}`, 'Daten']);
+  const texts = [planHeader, ...modules.map((row, at) => [...row, at === 0 ? '07.07.2025' : null])];
+  const { tables } = await readDocument(pdfOfDrawings([`40 720 m 360 720 l S\n${openRows(texts)}`]));
+  expect(tables.flat()).toEqual([[planHeader, ...modules.map((row) => [...row, '07.07.2025'])]]);
+});
+
+test.each([
+  ['begins further left', '25 720 275 20 re S'],
+  ['is a little wider', '34 720 332 20 re S'],
+])('a table without lines at its sides keeps its rows on both pages below a title that %s', async (_, title) => {
+  const pages = [
+    [
+      planHeader,
+      ['03.03.2025', '07.03.2025', 'LF1', 'Daten', '07.03.2025'],
+      ['10.03.2025', '14.03.2025', 'LF2', 'Netze', '14.03.2025'],
+    ],
+    [
+      ['17.03.2025', '21.03.2025', 'LF3', 'Recht', '21.03.2025'],
+      ['24.03.2025', '28.03.2025', 'LF4', 'Linux', '28.03.2025'],
+    ],
+  ];
+  const tops = [title, '40 720 m 360 720 l S'];
+  const drawings = pages.map((rows, page) => `${tops[page]}\n${openRows(rows, false)}`);
+  const [[first = []] = [], [second] = []] = (await readDocument(pdfOfDrawings(drawings))).tables;
+  expect([first.slice(-3), second]).toEqual(pages);
+});
+
 test('lines over the whole page, above and below its headings, make a table no wider', async () => {
   const columns = [40, 100, 160, 200, 340, 400];
   const pages = [

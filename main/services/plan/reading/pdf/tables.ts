@@ -156,20 +156,25 @@ function withOwnColumns(table: Table, isDivided: (row: number, column: number) =
 /** A table ends with its outermost lines, or has none at its sides: no page tells which. */
 type Sides = 'drawn' | 'open';
 
+/** Where most rows end that go beyond a place. One alone may go on over the page. */
+function commonEnd(reaches: readonly number[], beyond = -Infinity): readonly number[] {
+  const farthestFirst = reaches.filter((reach) => reach > beyond + sameLine).sort((one, other) => other - one);
+  const [most = []] = [...grouped(farthestFirst, Math.round).values()].sort((one, other) => other.length - one.length);
+  return (most.length > 1 ? most : farthestFirst.slice(1)).slice(0, 1);
+}
+
 /**
- * Where a grid begins and ends. A table may have no lines at its sides: it reaches as far as two of its rows' lines do. One
- * alone may go on over the page, and many end at a cell that stands beside several rows.
+ * Where a grid begins and ends. A table may have no lines at its sides: it reaches as far as its rows' lines do. Some of
+ * these may go on over the page, what stands above may be wider, and many end at a cell that stands beside several rows.
  */
 function sidesOf({ upright, level }: Borders): readonly number[] {
   const rows = [...grouped(level, ({ at }) => at).values()];
-  const reachOfTwo = (reachOf: (line: Segment) => number): number => {
-    const reaches = rows.map((lines) => Math.max(...lines.map(reachOf)));
-    return reaches.sort((one, other) => other - one)[1] ?? -Infinity;
-  };
-  const left = -reachOfTwo(({ start }) => -start);
-  const right = reachOfTwo(({ end }) => end);
   const places = upright.map(({ at }) => at);
-  return [Math.min(left, ...places), Math.max(right, ...places)];
+  // Cells that no line parts begin at the left: a place within the table would unite all its rows there.
+  const starts = rows.map((lines) => Math.min(...lines.map(({ start }) => start)));
+  const [, left = Infinity] = starts.sort((one, other) => one - other);
+  const ends = rows.map((lines) => Math.max(...lines.map(({ end }) => end)));
+  return [...new Set([Math.min(left, ...places), ...commonEnd(ends), ...commonEnd(ends, Math.max(...places))])];
 }
 
 /** The texts of a grid's cells. A cell over several rows has its text in each, one over several columns in the first. */
