@@ -73,6 +73,8 @@ test.each([
   ['was not wanted after all', 'cancelled', true],
   ['broke off', 'interrupted', false],
 ])('a window that has brought nothing but a file goes with it: the file %s', async (_, state, goes) => {
+  const waiting = () => browser.listenerCount('will-download');
+  const before = waiting();
   const windows = [await open(), await open(), await open()] as const;
   const [window, another, withPage] = windows;
   withPage.webContents.emit('did-navigate', {}, 'https://zudirav.test/');
@@ -89,7 +91,7 @@ test.each([
   await vi.runAllTimersAsync();
   expect(gone()).toEqual([goes, false, false]);
   for (const each of [window, another]) each.destroy();
-  expect(browser.listenerCount('will-download')).toBe(0);
+  expect(waiting()).toBe(before);
 });
 
 test('each page that the window asks for is told of, whichever comes in its place', async () => {

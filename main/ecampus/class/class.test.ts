@@ -78,6 +78,7 @@ test('says that someone without a group has no class that is known', async () =>
 
 test('shows pictures of the class only, and only where the platform guards them', async () => {
   const client = await signedInClient(servers);
+  servers.arrivals.length = 0;
   const asked = () =>
     servers.arrivals.filter(({ url }) => url.includes('usr_images')).map(({ url }) => /usr_(\d+)/.exec(url)?.[1]);
   expect(await getUserPicture(client, '48225')).toBeUndefined();
