@@ -16,8 +16,8 @@ const countedOfPause = 20 * minute;
 /** What counts as gone has the number of the day since which it does, far below any time of today. */
 const dayOf = (time: number): number => Math.floor(time / day);
 const latestDay = 1_000_000;
-/** It may come back: for so long, whoever asks for fresh exams has it tried again. */
-const mostDaysGone = 7;
+/** It may come back: for so long it is tried again, all at once for who asks for fresh exams. */
+const mostDaysGone = 28;
 
 type ClosedSince = ExamFolders['closedSince'];
 
@@ -94,13 +94,23 @@ export async function closedOf(client: IliasClient, refIds: readonly string[]): 
   return closed;
 }
 
-/** Tries what is missing again. Answers undefined as soon as something opens: it may hold exams. */
+/** One of what has gone lately: another one in each half hour. */
+function oneGoneLately(folders: ExamFolders, now: number): readonly string[] {
+  const gone = goneLately(folders, now);
+  const turn = Math.floor(now / (hour / 2)) % gone.length;
+  return gone.slice(turn, turn + 1);
+}
+
+/**
+ * Tries what is missing again, and in turn what has gone lately. Answers undefined as soon as something opens: it may
+ * hold exams.
+ */
 export async function stillClosed(
   client: IliasClient,
   folders: ExamFolders,
   look: Look,
 ): Promise<ExamFolders | undefined> {
-  const refused = await refusedOf(client, missingOf(folders));
+  const refused = await refusedOf(client, [...missingOf(folders), ...oneGoneLately(folders, look.now)]);
   const { closedSince: before } = folders;
   return refused && { ...folders, closedSince: { ...before, ...closedSince(refused, look, before) } };
 }

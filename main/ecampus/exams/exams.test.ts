@@ -507,16 +507,15 @@ test('short trouble on two mornings, with no reading in between, hides no exam',
   }
 });
 
-test('after hours of trouble the exams are back for who asks for them, and the background check looks the next day', async () => {
+test('after hours of trouble the exams are back with the next background check', async () => {
   addOldCourse();
   const readAfter = laterReadings();
   const before = wordsOf((await readAfter(0)).exams);
   servers.faults.errorPage(`ref_id=${folder.refId}`, { times: Infinity });
   for (const hours of [25, 25.5, 26]) await readAfter(hours);
-  servers.faults.clear();
   expect(wordsOf((await readAfter(26.5)).exams)).toEqual(['Alt']);
-  expect(askedFor()).not.toHaveProperty(folder.title);
-  expect(wordsOf((await readAfter(27, 'fresh')).exams)).toEqual(before);
+  servers.faults.clear();
+  expect(wordsOf((await readAfter(27)).exams)).toEqual(before);
 });
 
 test('one error page in the very first reading hides no exam', async () => {
@@ -584,6 +583,21 @@ test('an exam that was taken the day before is not passed over because its folde
   expect(passedOver).not.toContain(taken);
 });
 
+test('the results of a course that opens again are news, though another has just been closed', async () => {
+  const [old, other] = [addOldCourse(), addOldCourse()];
+  const taken = addTaken(old.refId, -3);
+  const readAfter = laterReadings();
+  await readAfter(0);
+  old.locked = true;
+  for (const hours of [1, 1.5, 2]) await readAfter(hours);
+  other.locked = true;
+  await readAfter(50);
+  old.locked = false;
+  const { exams: listed, passedOver } = await readAfter(50.5);
+  expect(listed.map(({ refId }) => refId)).toContain(taken);
+  expect([...passedOver]).toEqual([]);
+});
+
 test('an old exam that a trainer shows again is no longer passed over because another course has closed', async () => {
   const old = addOldCourse();
   const readAfter = laterReadings();
@@ -596,7 +610,7 @@ test('an old exam that a trainer shows again is no longer passed over because an
   expect([...passedOver]).toEqual([]);
 });
 
-test('the exams of a course that stays closed go after an hour, and after some days it costs nothing any more', async () => {
+test('the exams of a course that stays closed go after an hour, and after some weeks it costs nothing any more', async () => {
   const old = addOldCourse();
   const readAfter = laterReadings();
   await readAfter(0);
@@ -605,29 +619,14 @@ test('the exams of a course that stays closed go after an hour, and after some d
     const { exams: listed } = await readAfter(hours, by);
     return [hours, wordsOf(listed).includes('Alt'), askedFor()[old.title] ?? 0];
   };
-  expect([
-    await look(25),
-    await look(25.5),
-    await look(26),
-    await look(26.5),
-    await look(27, 'fresh'),
-    await look(48),
-    await look(50),
-    await look(50.5),
-    await look(51, 'fresh'),
-  ]).toEqual([
+  expect([await look(25), await look(25.5), await look(26), await look(26.5)]).toEqual([
     [25, true, 1],
     [25.5, true, 1],
     [26, false, 1],
-    [26.5, false, 0],
     // The trouble could be over.
-    [27, false, 1],
-    [48, false, 0],
-    [50, false, 1],
-    [50.5, false, 0],
-    [51, false, 1],
+    [26.5, false, 1],
   ]);
-  expect(await look(10 * 24, 'fresh')).toEqual([10 * 24, false, 0]);
+  expect(await look(35 * 24, 'fresh')).toEqual([35 * 24, false, 0]);
 });
 
 test.each([
@@ -687,16 +686,34 @@ test.each([
   },
 );
 
-test('exams that were closed over a weekend are back for who asks, though each day somebody has looked', async () => {
-  const old = addOldCourse();
+test('exams of folders that open on some days only are there soon, also after weeks', async () => {
+  const courses = [addOldCourse(), addOldCourse()];
   const readAfter = laterReadings();
   await readAfter(0);
-  old.locked = true;
-  for (const hours of [1, 1.5, 2, 25, 50, 75]) await readAfter(hours);
-  old.locked = false;
-  expect(wordsOf((await readAfter(75.5)).exams)).not.toContain('Alt');
-  expect(wordsOf((await readAfter(76, 'fresh')).exams)).toContain('Alt');
+  for (const course of courses) course.locked = true;
+  for (const hours of [1, 1.5, 2, 25, 50, 20 * 24]) await readAfter(hours);
+  for (const [at, course] of courses.toReversed().entries()) {
+    course.locked = false;
+    const hours = 20 * 24 + 2 * at;
+    for (const later of [0.5, 1]) await readAfter(hours + later);
+    expect(wordsOf((await readAfter(hours + 1.5)).exams).filter((title) => title === 'Alt')).toHaveLength(at + 1);
+  }
 });
+
+test.each([0, 1])(
+  'of two courses that were closed for hours, either is back at once for who asks: %i',
+  async (which) => {
+    const courses = [addOldCourse(), addOldCourse()];
+    const readAfter = laterReadings();
+    await readAfter(0);
+    for (const course of courses) course.locked = true;
+    for (const hours of [1, 1.5, 2, 2.5]) await readAfter(hours);
+    // A background check tries one of them only.
+    expect(askedFor()['Prüfungen FISI 24-A']).toBe(1);
+    for (const course of courses.slice(which, which + 1)) course.locked = false;
+    expect(wordsOf((await readAfter(3, 'fresh')).exams)).toContain('Alt');
+  },
+);
 
 test('the exams of a course that has been deleted are gone at once', async () => {
   const old = addOldCourse();
@@ -775,6 +792,8 @@ test.each(['azeidler', 'joezdemir'])(
 test.each([
   ['Klausurvorbereitung', { kind: 'fold', favouriteOf: ['joezdemir'] }],
   ['Prüfungstraining', { kind: 'crs', members: [people.named('joezdemir')] }],
+  ['Klausurübungen', { kind: 'crs', members: [people.named('joezdemir')] }],
+  ['Abschlussprüfung Teil 1', { kind: 'crs', members: [people.named('joezdemir')] }],
 ] as const)('beside “%s” all other exams are found, and what it holds itself', async (title, preparation) => {
   client = await signedInClient(servers, 'joezdemir');
   const before = wordsOf(await getExams(client, { keeper }));
@@ -793,6 +812,18 @@ test.each([
     if (refId !== prepares) servers.faults.status(`ref_id=${refId}`, 500, Infinity);
   }
   expect(await read()).toEqual(['Alt']);
+});
+
+test.each([
+  'Prüfung FISI 24-A',
+  'Prüfungsordner FISI 24-A',
+  'Prüfungen und Übungen',
+  'Klausuren und Probeklausuren',
+  'Prüfungen Fachinformatiker (IHK) 24-A',
+])('where a course is called “%s”, the tests of other courses are no exams', async (title) => {
+  addForNow({ kind: 'crs', title, members: [people.named('joezdemir')], inside: [oldTest] });
+  client = await signedInClient(servers, 'joezdemir');
+  expect(wordsOf(await getExams(client, { keeper }))).toEqual(['Alt']);
 });
 
 test('a test to practise with, in a course that prepares for exams, hides none that lie among the favourites', async () => {

@@ -12,8 +12,13 @@ import { knownExams } from './knownExams';
 
 /** What exams and their folders are called. */
 const examWord = /pr(?:ü|ue)fung|klausur|(?<![\p{L}\d])exam/iu;
-/** What prepares for exams may hold some to practise with, but does not tell where the others are. */
+/** What prepares for exams may hold some to practise with, but does not tell where the exams are. */
 const preparation = /vorb|training|preparation/iu;
+/** Nor does what is about other exams only. A class's own may be named beside them: "Klausuren und Probeklausuren". */
+const otherExams = /probe|(?:ü|ue)bungs|\p{L}(?:ü|ue)bung|ordnung|ihk|(?:abschluss|zwischen)pr(?:ü|ue)fung(?!en)/iu;
+const tellsOfExams = (title: string): boolean =>
+  !preparation.test(title) &&
+  title.split(/\sund\s|[&+,/()]/iu).some((part) => examWord.test(part) && !otherExams.test(part));
 const mostContainers = 12;
 /** The platform leads there in place of what it does not open. */
 const repositoryTop = '1';
@@ -61,7 +66,7 @@ export async function findExamFolders(client: IliasClient, afresh: boolean): Pro
   const listed = await fetchDashboardCourses(client, !afresh);
   const entries = listed.filter(({ id, isLeaf }) => /^\d+$/.test(id) && !isLeaf);
   const named = entries.filter(({ title }) => examWord.test(title.normalize('NFC')));
-  if (named.some(({ title }) => !preparation.test(title))) {
+  if (named.some(({ title }) => tellsOfExams(title.normalize('NFC')))) {
     return { refIds: named.map(({ id }) => id), unread: [], unopened: [], pages: new Map() };
   }
 

@@ -79,9 +79,14 @@ function latestOf(exams: Iterable<ExamRecord>, today = todayInBerlin()): readonl
  * The exams that are listed for the first time, though their day was over when the list was read last: it was full then,
  * or their folder did not open.
  */
-function passedOverBy(kept: KeptExams | undefined, listed: readonly ExamRecord[]): ReadonlySet<string> {
+function passedOverBy(
+  kept: KeptExams | undefined,
+  listed: readonly ExamRecord[],
+  folders: ExamFolders | undefined,
+): ReadonlySet<string> {
   const isFull = listed.length >= mostExams;
-  if (!kept || (!isFull && missingOf(kept.folders).length === 0)) return new Set();
+  const hasOpened = (refId: string): boolean => folders?.closedSince[refId] === undefined;
+  if (!kept || (!isFull && !missingOf(kept.folders).some(hasOpened))) return new Set();
   const known = new Set(kept.exams.map(({ refId }) => refId));
   const knownFolders = new Set([...kept.folders.refIds, ...kept.exams.map(({ folderRefId }) => folderRefId)]);
   const lastDay = todayInBerlin(kept.checkedAt);
@@ -293,7 +298,7 @@ export async function readExams(client: IliasClient, options: Options): Promise<
   const lastDay = berlinInstant(todayInBerlin(account?.kept?.checkedAt));
   const isOld = (refId: string): boolean =>
     !known.get(refId)?.result?.attempts.some(({ date = '' }) => date >= lastDay);
-  const passedOver = new Set([...known.passedOver, ...passedOverBy(account?.kept, all)].filter(isOld));
+  const passedOver = new Set([...known.passedOver, ...passedOverBy(account?.kept, all, known.folders)].filter(isOld));
   known.passedOver = strict ? new Set() : passedOver;
   if (account && foldersComplete) {
     account.keep({
