@@ -50,7 +50,7 @@ export const isGone = ({ closedSince: closed }: ExamFolders, refId: string): boo
 export const missingOf = (folders: ExamFolders): readonly string[] =>
   Object.keys(folders.closedSince).filter((refId) => !isGone(folders, refId));
 
-/** What has gone in the last days. */
+/** What has gone lately. */
 export const goneLately = (folders: ExamFolders, now: number): readonly string[] =>
   Object.entries(folders.closedSince)
     .filter(([refId, since]) => isGone(folders, refId) && dayOf(now) - since <= mostDaysGone)
@@ -115,7 +115,7 @@ export async function stillClosed(
   return refused && { ...folders, closedSince: { ...before, ...closedSince(refused, look, before) } };
 }
 
-/** Whether something opens that has gone in the last days. */
+/** Whether something opens that has gone lately. */
 export async function hasOpenedAgain(client: IliasClient, folders: ExamFolders, now: number): Promise<boolean> {
   return (await refusedOf(client, goneLately(folders, now))) === undefined;
 }

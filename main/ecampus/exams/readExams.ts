@@ -277,7 +277,7 @@ export async function readExams(client: IliasClient, options: Options): Promise<
   await read(toRead);
   if (wantsFresh()) {
     const { folders } = known;
-    // After long trouble, exams that counted as gone come back with this, and not only with the next day's search.
+    // After long trouble, all exams that counted as gone come back with this, and not folder by folder.
     if (folders && folders.foundAt < startedAt && (await hasOpenedAgain(client, folders, startedAt))) {
       known.folders = { ...folders, foundAt: 0 };
       return readExams(client, options);
