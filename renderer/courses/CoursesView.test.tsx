@@ -162,6 +162,8 @@ test('a double click opens the folder that it is on, and shows the file that it 
   await userEvent.dblClick(await option(/Teil 11/));
   expect(await heading('Teil 11')).toBeVisible();
   await page.viewport(900, 700);
+  // Until the details have left the list's side, its rows are narrower and read otherwise.
+  await waitFor(() => expect(screen.queryByRole('complementary')).toBeNull());
   await userEvent.dblClick(await option(/Plan/));
   expect(await screen.findByRole('dialog', { name: 'Datei' })).toBeVisible();
   expect(getContents.mock.calls.flat()).toEqual(['1', '11']);
